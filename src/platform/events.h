@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/clip.h"
+
+#include <string>
+
+struct mouse_event {
+    /// The topmost clip under the pointer, or none.
+    clip* target = nullptr;
+    /// Where on the stage.
+    point at;
+    /// For a release: what the button was pressed on, or none when that is gone.
+    clip* pressed = nullptr;
+    bool isRelease = false;
+
+    /// True when the pointer is on that clip or on anything in it.
+    bool is_Over(const node* what) const { return target && what && target->is_In(*what); }
+    /// The same for a click: a release counts only for what was pressed, so one can still slip off a button.
+    bool is_On(const node* what) const { return is_Over(what) && (!isRelease || (pressed && pressed->is_In(*what))); }
+};
+
+/// A key by its own code: capital letters and digits by their character, the others as below.
+enum key_code : int {
+    KEY_BACKSPACE = 8,
+    KEY_TAB = 9,
+    KEY_ENTER = 13,
+    KEY_SHIFT = 16,
+    KEY_CONTROL = 17,
+    KEY_ESCAPE = 27,
+    KEY_SPACE = 32,
+    KEY_END = 35,
+    KEY_HOME = 36,
+    KEY_LEFT = 37,
+    KEY_UP = 38,
+    KEY_RIGHT = 39,
+    KEY_DOWN = 40,
+    KEY_DELETE = 46,
+};
+
+struct key_event {
+    int code = 0;
+    bool shift = false;
+    bool control = false;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+/// A value that runs quickly towards its goal and settles there softly, stepped once a tick by its owner.
+class tween {
+public:
+    tween() = default;
+    tween(double from, double to, double seconds);
+
+    double get() const;
+    bool is_Done() const { return ticks >= total; }
+    void run();
+
+private:
+    double start = 0;
+    double end = 0;
+    int ticks = 0;
+    int total = 0;
+};

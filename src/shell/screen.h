@@ -1,0 +1,93 @@
+#pragma once
+
+#include "platform/events.h"
+#include "shell/game_obj.h"
+
+#include <memory>
+#include <vector>
+
+class screen_Popup;
+
+/// A screen of the game, and equally a dialog over one: a background clip with named parts, at most one dialog that
+/// takes all ticks and mouse events, and any number of extra ones that share them.
+class gameObj_Screen : public gameObj {
+public:
+    explicit gameObj_Screen(_obj* parent) : gameObj(parent) {}
+    ~gameObj_Screen() override;
+
+    /// Shows the background. Screens that override it call it first.
+    void init() override;
+
+    void add_Popup(std::unique_ptr<screen_Popup> popup);
+    void remove_Popup();
+    void add_Extra_Popup(std::unique_ptr<screen_Popup> popup);
+    void remove_Extra_Popup(screen_Popup& popup);
+    screen_Popup* get_Popup() const { return currentPopup.get(); }
+
+    void run() override;
+    virtual void mouse_Down(const mouse_event& event);
+    virtual void mouse_Up(const mouse_event& event);
+    virtual void mouse_Move(const mouse_event& event);
+    virtual void key_Down(const key_event&) {}
+    virtual void key_Up(const key_event&) {}
+    /// Forgets the held keys; called whenever a dialog opens.
+    virtual void reset_KeyList() {}
+
+    clip* get_BG() const { return myBG; }
+
+protected:
+    /// The name of the background clip.
+    virtual std::string get_BG_GFX() const = 0;
+    virtual void position_BG() {}
+    virtual void run_Screen() {}
+    virtual void mouse_Down_Screen(const mouse_event&) {}
+    virtual void mouse_Up_Screen(const mouse_event&) {}
+    virtual void mouse_Move_Screen(const mouse_event&) {}
+
+    clip* myBG = nullptr;
+
+private:
+    void add_Popup_Graphic(screen_Popup& popup);
+    void retire(std::unique_ptr<screen_Popup> popup);
+
+    clip* popupLayer = nullptr;
+    std::unique_ptr<screen_Popup> currentPopup;
+    std::vector<std::unique_ptr<screen_Popup>> extraPopups;
+    /// Closed dialogs. One often closes itself, so it lives on until its handler has returned.
+    std::vector<std::unique_ptr<screen_Popup>> retired;
+    /// How many handlers of this screen are at work; the retired ones end when there are none.
+    int busy = 0;
+    /// The last press reached this screen and has not been released yet.
+    bool clickedHere = false;
+
+    class handler;
+};
+
+/// A dialog. Its messages pass through the screen that shows it.
+class screen_Popup : public gameObj_Screen {
+public:
+    explicit screen_Popup(gameObj_Screen& owner) : gameObj_Screen(&owner), myScreenParent(owner) {}
+
+    virtual void remove_Me() { myScreenParent.remove_Popup(); }
+
+protected:
+    gameObj_Screen& myScreenParent;
+};
+
+/// A plain notice that any release closes.
+class popup_Default : public screen_Popup {
+public:
+    popup_Default(std::string text, gameObj_Screen& owner) : screen_Popup(owner), popupText(std::move(text)) {}
+
+    void init() override;
+    void change_Text(const std::string& text);
+    void mouse_Up(const mouse_event& event) override;
+
+protected:
+    std::string get_BG_GFX() const override { return "popup_default"; }
+    void position_BG() override;
+
+    std::string popupText;
+    /// False while the notice waits for something.
+    bool clickExit = true;
+};
