@@ -1,0 +1,6 @@
+#include "shell/check.h"
+
+fault_list check_All() {
+    fault_list faults;
+    return faults;
+}
