@@ -24,9 +24,7 @@ std::unique_ptr<node> make_Node(const art_item& item) {
         return std::make_unique<clip>(item.inner);
     if (item.text)
         return std::make_unique<text_field>(*item.text);
-    auto made = std::make_unique<shape>(item.drawn);
-    made->looks = item.looks;
-    return made;
+    return std::make_unique<shape>(item.drawn);
 }
 
 void put(node& child, const art_key& key) {
@@ -69,6 +67,7 @@ clip::clip(std::shared_ptr<const clip_art> made) : art(std::move(made)) {
         node& child = add_Child(make_Node(item));
         child.name = item.name;
         child.visible = item.visible;
+        child.looks = item.looks;
         if (!item.keys.empty())
             put(child, item.keys.front());
         fromArt.push_back(&child);

@@ -1,6 +1,8 @@
 #include "platform/drawing.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 #include <utility>
 
 bool picture::is_Hit(point p) const {
@@ -64,6 +66,30 @@ outline outline::ellipse(point m, double rx, double ry) {
         .close();
 }
 
+namespace {
+
+/// Where a curve turns back between its ends, from 0 to 1; values outside don't count.
+std::array<double, 2> find_Turns(double from, double control1, double control2, double to) {
+    const double a = to - 3 * control2 + 3 * control1 - from;
+    const double b = 2 * (control2 - 2 * control1 + from);
+    const double c = control1 - from;
+    if (std::abs(a) < 1e-12)
+        return {b != 0 ? -c / b : -1, -1};
+    const double under = b * b - 4 * a * c;
+    if (under < 0)
+        return {-1, -1};
+    const double root = std::sqrt(under);
+    return {(-b + root) / (2 * a), (-b - root) / (2 * a)};
+}
+
+double get_Curve_Place(double from, double control1, double control2, double to, double at) {
+    const double rest = 1 - at;
+    return rest * rest * rest * from + 3 * rest * rest * at * control1 + 3 * rest * at * at * control2 +
+           at * at * at * to;
+}
+
+} // namespace
+
 rect outline::get_Bounds() const {
     bool any = false;
     double left = 0, top = 0, right = 0, bottom = 0;
@@ -74,14 +100,25 @@ rect outline::get_Bounds() const {
         bottom = any ? std::max(bottom, p.y) : p.y;
         any = true;
     };
+    point at, start;
     for (const step& s : steps) {
-        if (s.kind == step_kind::close)
+        if (s.kind == step_kind::close) {
+            at = start;
             continue;
+        }
         take(s.to);
         if (s.kind == step_kind::curve) {
-            take(s.control1);
-            take(s.control2);
+            const auto take_Turn = [&](double turn) {
+                if (turn > 0 && turn < 1)
+                    take({get_Curve_Place(at.x, s.control1.x, s.control2.x, s.to.x, turn),
+                          get_Curve_Place(at.y, s.control1.y, s.control2.y, s.to.y, turn)});
+            };
+            std::ranges::for_each(find_Turns(at.x, s.control1.x, s.control2.x, s.to.x), take_Turn);
+            std::ranges::for_each(find_Turns(at.y, s.control1.y, s.control2.y, s.to.y), take_Turn);
         }
+        at = s.to;
+        if (s.kind == step_kind::move)
+            start = s.to;
     }
     return {left, top, right - left, bottom - top};
 }

@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 /// What a shape on the display list shows. The game knows only where it is; the front knows how to draw each kind.
@@ -36,12 +37,14 @@ public:
     outline& line(double x, double y);
     outline& curve(point control1, point control2, point to);
     outline& close();
+    /// Adds steps in the notation of vector drawings, such as "M0,0L10-5q4,4 8,0z"; false when it cannot be read.
+    [[nodiscard]] bool add_Path(std::string_view written);
 
     static outline box(const rect& r, double corner = 0);
     static outline ellipse(point middle, double radiusX, double radiusY);
     static outline circle(point middle, double radius) { return ellipse(middle, radius, radius); }
 
-    /// The rectangle round all points and control points; never smaller than the line itself.
+    /// The rectangle that just holds the line.
     rect get_Bounds() const;
 };
 

@@ -7,6 +7,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 /// The art of the game by name. A name is looked for among the files first and then asked of the makers, so that a
 /// hand-drawn file takes the place of a picture made by code.
@@ -23,6 +24,9 @@ public:
 
     /// The art of that name, or none.
     std::shared_ptr<const clip_art> find(std::string_view name);
+
+    /// Reads every file of the folder and says what is wrong in them, one line each.
+    std::vector<std::string> check_Files();
 
 private:
     library();

@@ -47,6 +47,8 @@ public:
     double rotation = 0;
     double alpha = 1;
     bool visible = true;
+    /// Which looks of the button that it lies in show it, as a sum of `pointer_look` values.
+    std::uint8_t looks = 7;
     tint colour;
     std::vector<glow> glows;
 
@@ -95,8 +97,6 @@ public:
     explicit shape(std::shared_ptr<const picture> look) : myPicture(std::move(look)) {}
 
     std::shared_ptr<const picture> myPicture;
-    /// Which pointer looks show it, as a sum of `pointer_look` values.
-    std::uint8_t looks = 7;
 
     rect get_Content_Bounds() const override;
 };

@@ -1,0 +1,213 @@
+#include "front/raster.h"
+
+#include "platform/library.h"
+
+#include <algorithm>
+#include <cmath>
+
+cairo_matrix_t to_Cairo(const matrix& m) {
+    return {m.a, m.b, m.c, m.d, m.tx, m.ty};
+}
+
+raster raster::around(const rect& box) {
+    raster made;
+    made.left = static_cast<int>(std::floor(box.x));
+    made.top = static_cast<int>(std::floor(box.y));
+    made.width = std::clamp(static_cast<int>(std::ceil(box.right())) - made.left, 0, 16384);
+    made.height = std::clamp(static_cast<int>(std::ceil(box.bottom())) - made.top, 0, 16384);
+    made.pixels.resize(static_cast<std::size_t>(made.width) * static_cast<std::size_t>(made.height));
+    return made;
+}
+
+context_ptr raster::draw_Into() {
+    const surface_ptr surface(cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()),
+                                                                  CAIRO_FORMAT_ARGB32, width, height, width * 4));
+    context_ptr context(cairo_create(surface.get()));
+    cairo_translate(context.get(), -left, -top);
+    return context;
+}
+
+void raster::trim() {
+    const auto row = [this](int y) { return pixels.begin() + static_cast<std::ptrdiff_t>(y) * width; };
+    const auto is_Empty = [](std::uint32_t pixel) { return pixel == 0; };
+    int first = 0, last = height;
+    while (first < last && std::all_of(row(first), row(first + 1), is_Empty))
+        ++first;
+    while (first < last && std::all_of(row(last - 1), row(last), is_Empty))
+        --last;
+    int from = width, to = 0;
+    for (int y = first; y < last; ++y) {
+        const auto begin = row(y), end = row(y + 1);
+        from = std::min(from, static_cast<int>(std::find_if_not(begin, begin + from, is_Empty) - begin));
+        while (to < width && std::any_of(begin + to, end, [](std::uint32_t pixel) { return pixel != 0; }))
+            ++to;
+    }
+    if (first == 0 && last == height && from == 0 && to == width)
+        return;
+    raster smaller;
+    smaller.left = left + from;
+    smaller.top = top + first;
+    smaller.width = std::max(0, to - from);
+    smaller.height = last - first;
+    smaller.pixels.reserve(static_cast<std::size_t>(smaller.width) * static_cast<std::size_t>(smaller.height));
+    for (int y = first; y < last; ++y)
+        smaller.pixels.insert(smaller.pixels.end(), row(y) + from, row(y) + std::max(from, to));
+    *this = std::move(smaller);
+}
+
+bool raster::is_Opaque() const {
+    return std::ranges::all_of(pixels, [](std::uint32_t pixel) { return pixel >> 24 == 0xFF; });
+}
+
+/// The font library keeps its tables until the program ends; the leak checker of the test build must not mind.
+extern "C" const char* __lsan_default_suppressions();
+extern "C" const char* __lsan_default_options();
+const char* __lsan_default_options() {
+    return "print_suppressions=0";
+}
+const char* __lsan_default_suppressions() {
+    return "leak:libfontconfig\nleak:libpango\nleak:libglib\n";
+}
+
+namespace {
+
+void add_Outline(cairo_t* context, const outline& line) {
+    cairo_new_path(context);
+    for (const outline::step& step : line.steps) {
+        switch (step.kind) {
+        case outline::step_kind::move:
+            cairo_move_to(context, step.to.x, step.to.y);
+            break;
+        case outline::step_kind::line:
+            cairo_line_to(context, step.to.x, step.to.y);
+            break;
+        case outline::step_kind::curve:
+            cairo_curve_to(context, step.control1.x, step.control1.y, step.control2.x, step.control2.y, step.to.x,
+                           step.to.y);
+            break;
+        case outline::step_kind::close:
+            cairo_close_path(context);
+            break;
+        }
+    }
+}
+
+void draw_Acts(cairo_t* context, const drawing& drawn) {
+    cairo_set_line_cap(context, CAIRO_LINE_CAP_ROUND);
+    cairo_set_line_join(context, CAIRO_LINE_JOIN_ROUND);
+    for (const drawing::act& act : drawn.acts) {
+        const cairo_matrix_t place = to_Cairo(act.place);
+        switch (act.kind) {
+        case drawing::act_kind::fill:
+        case drawing::act_kind::fill_even_odd:
+            add_Outline(context, act.shape);
+            set_Paint(context, act.colour);
+            cairo_set_fill_rule(context, act.kind == drawing::act_kind::fill ? CAIRO_FILL_RULE_WINDING
+                                                                             : CAIRO_FILL_RULE_EVEN_ODD);
+            cairo_fill(context);
+            break;
+        case drawing::act_kind::stroke:
+            add_Outline(context, act.shape);
+            set_Paint(context, act.colour);
+            cairo_set_line_width(context, act.width);
+            cairo_stroke(context);
+            break;
+        case drawing::act_kind::push:
+            cairo_save(context);
+            cairo_transform(context, &place);
+            break;
+        case drawing::act_kind::clip:
+            add_Outline(context, act.shape);
+            cairo_set_fill_rule(context, CAIRO_FILL_RULE_WINDING);
+            cairo_clip(context);
+            break;
+        case drawing::act_kind::pop:
+            cairo_restore(context);
+            break;
+        }
+    }
+}
+
+rect grown(const rect& box, double by) {
+    return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
+}
+
+/// All drawings are laid out in the coordinates that the game reads from them.
+constexpr RsvgRectangle page = {0, 0, 800, 480};
+
+} // namespace
+
+void set_Paint(cairo_t* context, const paint& colour) {
+    const auto part = [](rgb value, int shift) { return (value >> shift & 255) / 255.0; };
+    if (colour.stops.empty()) {
+        cairo_set_source_rgba(context, part(colour.colour, 16), part(colour.colour, 8), part(colour.colour, 0),
+                              colour.alpha);
+        return;
+    }
+    cairo_pattern_t* blend = cairo_pattern_create_linear(colour.from.x, colour.from.y, colour.to.x, colour.to.y);
+    for (const paint::stop& stop : colour.stops)
+        cairo_pattern_add_color_stop_rgba(blend, stop.at, part(stop.colour, 16), part(stop.colour, 8),
+                                          part(stop.colour, 0), stop.alpha * colour.alpha);
+    cairo_set_source(context, blend);
+    cairo_pattern_destroy(blend);
+}
+
+RsvgHandle* rasteriser::get_Handle(const std::shared_ptr<const svg_drawing>& drawn) {
+    svg_ptr& handle = handles[drawn];
+    if (!handle) {
+        GError* error = nullptr;
+        handle.reset(
+            rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(drawn->text.data()), drawn->text.size(), &error));
+        if (error) {
+            report_Once(drawn->name + ".svg: " + error->message);
+            g_error_free(error);
+        }
+    }
+    return handle.get();
+}
+
+raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
+    RsvgHandle* handle = get_Handle(what.drawn);
+    if (!handle)
+        return {};
+    const std::string layer = "#" + what.layer;
+    RsvgRectangle ink{};
+    GError* error = nullptr;
+    if (!rsvg_handle_get_geometry_for_layer(handle, layer.c_str(), &page, &ink, nullptr, &error)) {
+        report_Once(what.drawn->name + ".svg: " + (error ? error->message : "a layer cannot be measured"));
+        g_clear_error(&error);
+        return {};
+    }
+    const matrix place = what.place.inside(size);
+    raster made = raster::around(grown(place.apply(rect{ink.x, ink.y, ink.width, ink.height}), 1));
+    if (made.pixels.empty())
+        return {};
+    const context_ptr context = made.draw_Into();
+    const cairo_matrix_t toPixels = to_Cairo(place);
+    cairo_transform(context.get(), &toPixels);
+    if (!rsvg_handle_render_layer(handle, context.get(), layer.c_str(), &page, &error)) {
+        report_Once(what.drawn->name + ".svg: " + (error ? error->message : "a layer cannot be drawn"));
+        g_clear_error(&error);
+    }
+    cairo_surface_flush(cairo_get_target(context.get()));
+    return made;
+}
+
+raster rasteriser::draw(const picture& what, const matrix& size) {
+    const matrix unmoved{size.a, size.b, size.c, size.d, 0, 0};
+    raster made;
+    if (const auto* layer = dynamic_cast<const svg_picture*>(&what)) {
+        made = draw_Svg(*layer, unmoved);
+    } else if (const auto* drawn = dynamic_cast<const drawn_picture*>(&what)) {
+        made = raster::around(grown(unmoved.apply(what.bounds), 2));
+        if (made.pixels.empty())
+            return {};
+        const context_ptr context = made.draw_Into();
+        const cairo_matrix_t toPixels = to_Cairo(unmoved);
+        cairo_transform(context.get(), &toPixels);
+        draw_Acts(context.get(), drawn->draw());
+        cairo_surface_flush(cairo_get_target(context.get()));
+    }
+    made.trim();
+    return made;
+}
