@@ -51,7 +51,9 @@ class kova3_main_web : public clip {
 public:
     void init(stage& theStage, const std::string& sponsor = "main");
 
-    main* get_Main() const { return myMain.get(); }
+    class main& get_Main() const {
+        return *myMain;
+    }
 
 private:
     std::unique_ptr<class main> myMain;

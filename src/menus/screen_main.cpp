@@ -1,0 +1,130 @@
+#include "menus/screen_main.h"
+
+#include "battle/critter.h"
+#include "menus/hot_spots.h"
+#include "menus/screen_mode.h"
+#include "platform/text_field.h"
+#include "records/account.h"
+#include "shell/addresses.h"
+#include "shell/messages.h"
+
+#include <iterator>
+
+void screen_Main::init() {
+    menu_screen::init();
+    play_Sound(*this, "music_intro", "map_intro", SOUND_MUSIC_TYPE, 100);
+    show_Title();
+}
+
+void screen_Main::show_Title() {
+    myBG->stop_At("main");
+    set_Badge();
+}
+
+void screen_Main::set_Badge() {
+    clip& badge = myBG->get_Clip("gfxHacked");
+    badge.visible = get_Sponsor(*this) == "hacked";
+    // Only the edition that came with its own splash has a page to show.
+    badge.stop_At(get_Original_Sponsor(*this) == "hacked1" ? 2 : 1);
+}
+
+void screen_Main::mouse_Up_Screen(const mouse_event& event) {
+    static constexpr hot_spot<screen_Main> spots[] = {
+        {"hs_start", &screen_Main::show_Login},          {"hs_back", &screen_Main::go_Back},
+        {"gfxHacked", &screen_Main::open_Edition_Page},  {"hs_login", &screen_Main::log_In},
+        {"hs_register", &screen_Main::register_Account}, {"hs_blog", &screen_Main::open_Community_Page},
+        {"hs_gift", &screen_Main::open_Gift_Page},       {"hs_forgot", &screen_Main::open_Password_Page},
+    };
+    click_Hot_Spots(*this, *myBG, event, spots);
+}
+
+void screen_Main::show_Login() {
+    myBG->stop_At("login");
+    const auto kept = get_Services().settings->get("Email");
+    const std::string* last = kept ? std::get_if<std::string>(&*kept) : nullptr;
+    if (!last)
+        return;
+    myBG->get_Text("emailTF").text = *last;
+    myBG->get_Text("passwordTF").text = get_Services().credentials->find_Password(*last).value_or("");
+}
+
+void screen_Main::go_Back() {
+    loader.drop();
+    if (myBG->get_Label() == "login")
+        show_Title();
+    else
+        show_Login();
+}
+
+void screen_Main::open_Edition_Page() {
+    if (get_Original_Sponsor(*this) == "hacked1")
+        get_Services().web->open_Page(get_Addresses().editionPage);
+}
+
+void screen_Main::open_Community_Page() {
+    get_Services().web->open_Page(get_Addresses().communityPage);
+}
+
+void screen_Main::open_Gift_Page() {
+    get_Services().web->open_Page(get_Addresses().giftPage);
+}
+
+void screen_Main::open_Password_Page() {
+    get_Services().web->open_Page(get_Addresses().forgotPasswordPage);
+}
+
+void screen_Main::send_Request(const std::string& action) {
+    const bool hasEmail = emailFrame.check_Filled(*myBG);
+    const bool hasPassword = passwordFrame.check_Filled(*myBG);
+    if (!hasEmail || !hasPassword)
+        return;
+    email = myBG->get_Text("emailTF").text;
+    password = myBG->get_Text("passwordTF").text;
+    get_Services().settings->set("Email", email);
+    get_Services().settings->flush();
+    get_Services().credentials->keep_Password(email, password);
+    myBG->stop_At("loadAccount");
+    loader.send(critter::SERVER_URL, action, email, password);
+}
+
+void screen_Main::run_Screen() {
+    emailFrame.run(*myBG);
+    passwordFrame.run(*myBG);
+    switch (loader.run()) {
+    case service_request::state::arrived:
+        myBG->stop_At("serverResponce");
+        break;
+    case service_request::state::answered:
+        read_Reply();
+        break;
+    case service_request::state::failed:
+        myBG->stop_At("errorCapacity");
+        break;
+    default:
+        break;
+    }
+}
+
+void screen_Main::read_Reply() {
+    if (loader.is_Success() && loader.get("Reason") == "loadedAccount") {
+        account::playerAccount = std::make_unique<account>(email, password, *myParent);
+        account::playerAccount->myId = loader.get("UID");
+        change_Screen(*this, std::make_unique<screen_Mode>(myParent));
+        return;
+    }
+    static constexpr struct {
+        const char* reason;
+        const char* label;
+    } refusals[] = {
+        {"DatabaseConnection", "errorDatabase"}, {"oldVersion", "errorVersion"},
+        {"NotFound", "errorNotFound"},           {"taken", "errorTaken"},
+        {"maintenance", "errorMaintenance"},
+    };
+    // Whatever else comes back is no answer to what was asked.
+    const char* label = "errorCapacity";
+    for (const auto& refusal : refusals) {
+        if (loader.is_Failure() && loader.get("Reason") == refusal.reason)
+            label = refusal.label;
+    }
+    myBG->stop_At(label);
+}

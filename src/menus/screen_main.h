@@ -1,0 +1,41 @@
+#pragma once
+
+#include "menus/input_frame.h"
+#include "menus/menu_screen.h"
+#include "menus/service_request.h"
+
+#include <string>
+
+/// The title screen: sign in or make an account, options, and pages in the browser.
+class screen_Main : public menu_screen {
+public:
+    using menu_screen::menu_screen;
+
+    void init() override;
+
+protected:
+    std::string get_BG_GFX() const override { return "bg_main"; }
+    void run_Screen() override;
+    void mouse_Up_Screen(const mouse_event& event) override;
+
+private:
+    void show_Title();
+    void set_Badge();
+    void show_Login();
+    void go_Back();
+    void open_Edition_Page();
+    void open_Community_Page();
+    void open_Gift_Page();
+    void open_Password_Page();
+    void log_In() { send_Request("loadAccount"); }
+    void register_Account() { send_Request("createAccount"); }
+    void send_Request(const std::string& action);
+    void read_Reply();
+
+    /// What was sent with the request; the fields may have changed since.
+    std::string email;
+    std::string password;
+    service_request loader;
+    input_frame emailFrame{"emailTF"};
+    input_frame passwordFrame{"passwordTF"};
+};

@@ -1,0 +1,47 @@
+#include "menus/service_request.h"
+
+#include "battle/critter.h"
+#include "platform/stage.h"
+#include "records/account.h"
+
+namespace {
+constexpr int patience = 20 * stage::ticksPerSecond;
+} // namespace
+
+void service_request::send(const std::string& address, const std::string& action, const std::string& email,
+                           const std::string& password, const network::form& further, const network::form& payload) {
+    network::form form = {{"Action", action}, {"Email", email}, {"Pass", password}};
+    form.insert(form.end(), further.begin(), further.end());
+    form.emplace_back("ver", std::to_string(critter::GAME_VER));
+    form.insert(form.end(), payload.begin(), payload.end());
+    // The time keeps stores on the way from answering with an old reply.
+    loader = get_Services().web->post(address + "?Date=" + std::to_string(get_Services().now()), form);
+    ticks = 0;
+    hasArrived = false;
+}
+
+void service_request::send(const std::string& address, const std::string& action, const account& who,
+                           const network::form& further, const network::form& payload) {
+    send(address, action, who.myEmail, who.myPass, further, payload);
+}
+
+service_request::state service_request::run() {
+    if (!loader)
+        return state::none;
+    const auto now = loader->get_State();
+    if (now == web_request::state::waiting && ++ticks < patience)
+        return state::waiting;
+    if (now == web_request::state::answered && !hasArrived) {
+        hasArrived = true;
+        return state::arrived;
+    }
+    const auto done = std::move(loader);
+    values.clear();
+    return now == web_request::state::answered && read_Form(done->get_Reply(), values) ? state::answered
+                                                                                       : state::failed;
+}
+
+std::string service_request::get(const std::string& key) const {
+    const auto found = values.find(key);
+    return found == values.end() ? std::string() : found->second;
+}
