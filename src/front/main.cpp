@@ -1,9 +1,15 @@
+#include "front/driver.h"
+#include "front/machine.h"
+#include "front/settings_file.h"
 #include "front/show.h"
+#include "front/web.h"
+#include "front/window.h"
 #include "platform/library.h"
 #include "shell/check.h"
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -16,8 +22,43 @@ int check() {
     return faults.get().empty() ? 0 : 1;
 }
 
+/// Opens the game in a window, with all that this machine offers.
+int play(const std::string& sponsor) {
+    start_Services(KOVA3_SOUNDS);
+    int result = 0;
+    {
+        stage shown;
+        kova3_main_web game;
+        shown.root.add_Child(game);
+        game.init(shown, sponsor);
+        result = run_Window(shown);
+    }
+    end_Services();
+    return result;
+}
+
+/// Plays a script in a fresh user folder of its own. No sound is heard, and nothing of the player's is touched.
+int drive(const std::string& script) {
+    std::string folder = (std::filesystem::temp_directory_path() / "kova3-XXXXXX").string();
+    if (!mkdtemp(folder.data())) {
+        std::perror("kova3: no fresh user folder");
+        return 1;
+    }
+    const auto passwords = get_Services().credentials;
+    const auto start_Fresh_Services = [&] {
+        get_Services() = services();
+        get_Services().credentials = passwords;
+        get_Services().settings = std::make_shared<settings_file>(folder + "/settings");
+        get_Services().web = std::make_shared<web_client>(get_User_Folder() / "service.pem");
+    };
+    const bool isGood = driver(start_Fresh_Services).play(script);
+    std::error_code error;
+    std::filesystem::remove_all(folder, error);
+    return isGood ? 0 : 1;
+}
+
 int explain() {
-    std::fputs("kova3                                  opens the game\n"
+    std::fputs("kova3 [SPONSOR]                        opens the game\n"
                "kova3 --drive SCRIPT                   plays what a script says; see docs/driving.md\n"
                "kova3 --show CLIP [FRAME] FILE [SCALE] draws a clip into a PNG file\n"
                "kova3 --check                          looks for faults in the tables and drawings\n",
@@ -33,11 +74,15 @@ int main(int count, char** written) {
     const std::string what = words.empty() ? "" : words[0];
     if (what == "--check")
         return check();
+    if (what == "--drive" && words.size() == 2)
+        return drive(words[1]);
     if (what == "--show" && words.size() >= 3) {
         const bool hasScale = words.size() > 3 && words.back().find_first_not_of("0123456789.") == std::string::npos;
         const double scale = hasScale ? std::atof(words.back().c_str()) : 1;
         const std::size_t file = words.size() - (hasScale ? 2 : 1);
         return show_Clip(words[1], file > 2 ? words[2] : "1", scale, words[file]) ? 0 : 1;
     }
-    return explain();
+    if (words.size() > 1 || what.starts_with("-"))
+        return explain();
+    return play(words.empty() ? "main" : what);
 }

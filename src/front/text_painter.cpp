@@ -195,12 +195,14 @@ std::size_t text_painter::find_Letter(const text_field& field, point at) {
                              static_cast<int>(inside.y * PANGO_SCALE), &index, &behind);
     const std::size_t shown = static_cast<std::size_t>(index);
     std::size_t place = 0;
-    while (place < field.text.size() && to_Shown(field, place) < shown)
-        ++place;
-    for (; behind > 0 && place < field.text.size(); --behind) {
+    const auto move_On = [&] {
         do
             ++place;
         while (place < field.text.size() && !is_Letter_Start(field.text[place]));
-    }
+    };
+    while (place < field.text.size() && to_Shown(field, place) < shown)
+        move_On();
+    for (; behind > 0 && place < field.text.size(); --behind)
+        move_On();
     return place;
 }

@@ -156,6 +156,7 @@ void stage_view::draw(const clip& root, const matrix& place, std::uint32_t tick,
     now = tick;
     between = part;
     SDL_RenderGetViewport(renderer, &window);
+    window.x = window.y = 0;
     passed outer;
     outer.place = place;
     draw_Node(root, outer);
@@ -214,14 +215,13 @@ stage_view::sprite stage_view::make_Sprite(raster drawn, const appearance& seen)
     made.box = {drawn.left, drawn.top, drawn.width, drawn.height};
     if (drawn.pixels.empty())
         return made;
-    const bool isOpaque = drawn.is_Opaque();
+    made.isOpaque = drawn.is_Opaque();
     divide_By_Alpha(drawn);
     made.texture.reset(
         SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, drawn.width, drawn.height));
     if (!made.texture)
         return made;
     SDL_UpdateTexture(made.texture.get(), nullptr, drawn.pixels.data(), drawn.width * 4);
-    SDL_SetTextureBlendMode(made.texture.get(), isOpaque ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     return made;
 }
 
@@ -232,7 +232,10 @@ void stage_view::show(const sprite& what, const passed& inner) {
                         what.box.y + static_cast<int>(std::lround(inner.place.ty)), what.box.w, what.box.h};
     if (!SDL_HasIntersection(&onto, &window))
         return;
-    SDL_SetTextureAlphaMod(what.texture.get(), static_cast<Uint8>(std::lround(inner.alpha * 255)));
+    const auto alpha = static_cast<Uint8>(std::lround(inner.alpha * 255));
+    SDL_SetTextureAlphaMod(what.texture.get(), alpha);
+    SDL_SetTextureBlendMode(what.texture.get(),
+                            what.isOpaque && alpha == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     SDL_RenderCopy(renderer, what.texture.get(), nullptr, &onto);
 }
 

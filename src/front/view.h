@@ -41,6 +41,7 @@ private:
     struct sprite {
         std::unique_ptr<SDL_Texture, texture_release> texture;
         SDL_Rect box{};
+        bool isOpaque = false;
         std::uint32_t lastUse = 0;
     };
     /// What the nodes above pass on.

@@ -38,6 +38,7 @@ enum key_code : int {
 };
 
 struct key_event {
+    /// One of the codes above, or the capital letter or digit on the key.
     int code = 0;
     bool shift = false;
     bool control = false;

@@ -87,8 +87,31 @@ public:
 
 private:
     friend class clip;
+    template <class kind>
+    friend class node_link;
     clip* holder = nullptr;
     bool onFrame = true;
+    /// Lives as long as the node and knows it; made for the first link.
+    mutable std::shared_ptr<const int> life;
+};
+
+/// Points at a node that somebody else owns, and at nothing once that has ended.
+template <class kind>
+class node_link {
+public:
+    node_link() = default;
+    node_link(kind* what) : target(what) {
+        if (!what)
+            return;
+        if (!what->life)
+            what->life = std::make_shared<const int>(0);
+        life = what->life;
+    }
+    kind* get() const { return life.expired() ? nullptr : target; }
+
+private:
+    kind* target = nullptr;
+    std::weak_ptr<const int> life;
 };
 
 /// A piece of drawn art. The pointer that hits it hits the clip that it lies in.

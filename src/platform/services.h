@@ -63,6 +63,8 @@ public:
     /// Sends a form over HTTPS and returns at once; the answer is there some ticks later.
     virtual std::shared_ptr<web_request> post(const std::string& address, const form& fields) = 0;
     virtual void open_Page(const std::string& address) = 0;
+    /// True while somebody waits for an answer.
+    virtual bool is_Busy() const { return false; }
 };
 
 /// All that the game asks of the machine it runs on. Without a front everything answers, and nothing happens.

@@ -1,23 +1,67 @@
 #include "platform/stage.h"
 
+#include "platform/text_field.h"
+#include "platform/text_input.h"
+
+#include <algorithm>
+#include <vector>
+
 namespace {
 
-/// True when the clip is still somewhere below the other one; it may have ended since it was remembered.
-bool is_Still_In(const clip& outer, const clip* what) {
-    for (const node* child : outer.get_Children()) {
-        if (child == what)
-            return true;
-        if (const auto* inner = dynamic_cast<const clip*>(child); inner && is_Still_In(*inner, what))
-            return true;
-    }
-    return false;
+/// The nearest clip of that kind which holds the given one or is it.
+template <class test>
+clip* find_Outer(clip* from, test fits) {
+    while (from && !fits(*from))
+        from = from->get_Holder();
+    return from;
 }
 
-/// The button that a clip belongs to, or none.
 clip* find_Button(clip* under) {
-    while (under && !under->isButton)
-        under = under->get_Holder();
-    return under;
+    return find_Outer(under, [](const clip& c) { return c.isButton; });
+}
+
+slider* find_Slider(clip* under) {
+    return dynamic_cast<slider*>(find_Outer(under, [](clip& c) { return dynamic_cast<slider*>(&c) != nullptr; }));
+}
+
+point get_Middle(const text_field& field) {
+    return field.get_Stage_Matrix().apply(field.box.middle());
+}
+
+/// The input fields that the pointer can reach, in their order on the display list.
+void collect_Inputs(clip& root, clip& inside, std::vector<text_field*>& found) {
+    for (node* child : inside.get_Children()) {
+        if (!child->visible || !child->is_On_Frame())
+            continue;
+        if (auto* inner = dynamic_cast<clip*>(child))
+            collect_Inputs(root, *inner, found);
+        else if (auto* text = dynamic_cast<text_field*>(child);
+                 text && text->isInput && root.find_Under(get_Middle(*text)) == &inside)
+            found.push_back(text);
+    }
+}
+
+text_field* find_Input(clip* under, point at) {
+    if (!under)
+        return nullptr;
+    const std::vector<node*>& children = under->get_Children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        auto* text = dynamic_cast<text_field*>(*child);
+        if (text && text->isInput && text->visible && text->is_On_Frame() &&
+            text->box.contains(text->get_Stage_Matrix().inverse().apply(at)))
+            return text;
+    }
+    return nullptr;
+}
+
+bool is_Shown(const node& what, const node& root) {
+    for (const node* n = &what; n; n = n->get_Holder()) {
+        if (n == &root)
+            return true;
+        if (!n->visible || !n->is_On_Frame())
+            return false;
+    }
+    return false;
 }
 
 } // namespace
@@ -27,43 +71,113 @@ void stage::tick() {
     root.advance();
     if (listener)
         listener->run();
+    if (const text_field* field = focus.get(); field && !is_Shown(*field, root))
+        set_Focus(nullptr);
+}
+
+text_field* stage::get_Focus() const {
+    text_field* field = focus.get();
+    return field && field->is_In(root) ? field : nullptr;
+}
+
+void stage::set_Focus(text_field* field) {
+    if (text_field* before = focus.get())
+        before->hasFocus = false;
+    focus = field;
+    if (!field)
+        return;
+    field->hasFocus = true;
+    field->anchor = 0;
+    field->caret = field->text.size();
+}
+
+void stage::move_Focus(bool back) {
+    std::vector<text_field*> fields;
+    collect_Inputs(root, root, fields);
+    if (fields.empty())
+        return;
+    const auto at = std::ranges::find(fields, get_Focus());
+    const auto count = fields.size();
+    const auto here = static_cast<std::size_t>(at - fields.begin());
+    if (at == fields.end())
+        set_Focus(back ? fields.back() : fields.front());
+    else
+        set_Focus(fields[(here + (back ? count - 1 : 1)) % count]);
+}
+
+void stage::point_Into_Focus(point at, bool selects) {
+    text_field* field = get_Focus();
+    if (!field)
+        return;
+    const point inside = field->get_Stage_Matrix().inverse().apply(at);
+    field->caret = find_Letter ? std::min(find_Letter(*field, inside), field->text.size()) : field->text.size();
+    if (!selects)
+        field->anchor = field->caret;
 }
 
 void stage::show_Looks(clip* under, pointer_look look) {
     clip* button = find_Button(under);
-    if (lit && lit != button && is_Still_In(root, lit))
-        lit->look = pointer_look::up;
-    lit = button;
+    if (clip* before = lit.get(); before && before != button)
+        before->look = pointer_look::up;
+    if (lit.get() != button)
+        lit = button;
     if (button)
         button->look = look;
-    hand = button != nullptr;
+    pointer = button || find_Slider(under) ? pointer_shape::hand : pointer_shape::arrow;
 }
 
 void stage::mouse_Down(point at) {
-    const mouse_event event{root.find_Under(at), at};
+    mouse_event event{root.find_Under(at), at};
     pressed = event.target;
     show_Looks(event.target, pointer_look::down);
+    if (slider* held = find_Slider(event.target)) {
+        dragged = held;
+        held->drag_To(held->get_Stage_Matrix().inverse().apply(at));
+        event.target = nullptr;
+    }
+    set_Focus(find_Input(event.target, at));
+    selecting = get_Focus() != nullptr;
+    point_Into_Focus(at, false);
     if (listener)
         listener->mouse_Down(event);
 }
 
 void stage::mouse_Up(point at) {
-    const mouse_event event{root.find_Under(at), at, is_Still_In(root, pressed) ? pressed : nullptr, true};
-    pressed = nullptr;
-    show_Looks(event.target, pointer_look::hot);
+    clip* under = root.find_Under(at);
+    clip* from = pressed.get();
+    mouse_event event{under, at, from && from->is_In(root) ? from : nullptr, true};
+    if (dragged.get() || find_Slider(under))
+        event.target = nullptr;
+    pressed = {};
+    dragged = {};
+    selecting = false;
+    show_Looks(under, pointer_look::hot);
     if (listener)
         listener->mouse_Up(event);
 }
 
 void stage::mouse_Move(point at) {
-    const mouse_event event{root.find_Under(at), at};
-    const bool held = pressed && find_Button(event.target) == find_Button(pressed);
-    show_Looks(event.target, held ? pointer_look::down : pointer_look::hot);
+    mouse_event event{root.find_Under(at), at};
+    clip* from = pressed.get();
+    const bool isHeld = from && find_Button(event.target) == find_Button(from);
+    show_Looks(event.target, isHeld ? pointer_look::down : pointer_look::hot);
+    if (find_Input(event.target, at))
+        pointer = pointer_shape::text;
+    if (selecting)
+        point_Into_Focus(at, true);
+    if (slider* held = dragged.get()) {
+        held->drag_To(held->get_Stage_Matrix().inverse().apply(at));
+        event.target = nullptr;
+    }
     if (listener)
         listener->mouse_Move(event);
 }
 
 void stage::key_Down(const key_event& event) {
+    if (event.code == KEY_TAB)
+        move_Focus(event.shift);
+    else if (text_field* field = get_Focus())
+        edit_Text(*field, event);
     if (listener)
         listener->key_Down(event);
 }
@@ -71,4 +185,9 @@ void stage::key_Down(const key_event& event) {
 void stage::key_Up(const key_event& event) {
     if (listener)
         listener->key_Up(event);
+}
+
+void stage::type(std::string_view letters) {
+    if (text_field* field = get_Focus())
+        type_Text(*field, letters);
 }

@@ -1,6 +1,10 @@
 #pragma once
 
 #include "platform/events.h"
+#include "platform/slider.h"
+
+#include <functional>
+#include <string_view>
 
 /// What the root of the game hears from the stage.
 class stage_listener {
@@ -14,8 +18,11 @@ public:
     virtual void key_Up(const key_event& event) = 0;
 };
 
+/// What the pointer looks like over the place where it is.
+enum class pointer_shape : std::uint8_t { arrow, hand, text };
+
 /// The 800 x 480 picture and everything that happens to it. The front, a script or a test feeds it with ticks and
-/// input.
+/// input. It looks after input fields and sliders by itself.
 class stage {
 public:
     static constexpr int width = 800;
@@ -34,15 +41,27 @@ public:
     void mouse_Move(point at);
     void key_Down(const key_event& event);
     void key_Up(const key_event& event);
-    /// True while the pointer is over something that can be pressed.
-    bool shows_Hand() const { return hand; }
+    /// Letters for the input field with the focus.
+    void type(std::string_view letters);
+
+    pointer_shape get_Pointer() const { return pointer; }
+    /// The input field that takes the keys, or none.
+    text_field* get_Focus() const;
+    void set_Focus(text_field* field);
+    /// The place in the text of an input field that is nearest to a point of it; the front knows the letters' widths.
+    std::function<std::size_t(const text_field&, point)> find_Letter;
 
 private:
     void show_Looks(clip* under, pointer_look look);
+    void move_Focus(bool back);
+    void point_Into_Focus(point at, bool selects);
 
     std::uint32_t ticks = 0;
-    bool hand = false;
-    /// What the mouse button was pressed on, and the button that shows it; both may have ended since.
-    clip* pressed = nullptr;
-    clip* lit = nullptr;
+    pointer_shape pointer = pointer_shape::arrow;
+    /// What the mouse button was pressed on, the button that shows it, and the slider that it drags.
+    node_link<clip> pressed;
+    node_link<clip> lit;
+    node_link<slider> dragged;
+    node_link<text_field> focus;
+    bool selecting = false;
 };

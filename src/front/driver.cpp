@@ -1,0 +1,366 @@
+#include "front/driver.h"
+
+#include "front/show.h"
+#include "front/tree.h"
+#include "front/view.h"
+#include "platform/services.h"
+#include "platform/text_field.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <chrono>
+#include <cmath>
+#include <fstream>
+#include <iostream>
+#include <random>
+#include <thread>
+
+namespace {
+
+/// Blanks part the words; quotes hold a text together, with \" and \n inside.
+std::vector<std::string> read_Words(const std::string& line) {
+    std::vector<std::string> words;
+    for (std::size_t i = 0; i < line.size();) {
+        if (line[i] == ' ' || line[i] == '\t') {
+            ++i;
+        } else if (line[i] == '#') {
+            break;
+        } else if (line[i] == '"') {
+            std::string& word = words.emplace_back();
+            for (++i; i < line.size() && line[i] != '"'; ++i) {
+                if (line[i] == '\\' && i + 1 < line.size())
+                    word += line[++i] == 'n' ? '\n' : line[i];
+                else
+                    word += line[i];
+            }
+            ++i;
+        } else {
+            const std::size_t end = std::min(line.find_first_of(" \t", i), line.size());
+            words.push_back(line.substr(i, end - i));
+            i = end;
+        }
+    }
+    return words;
+}
+
+template <class number>
+bool read_Number(const std::string& word, number& value) {
+    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
+    return error == std::errc() && end == word.data() + word.size();
+}
+
+std::string in_Quotes(const std::string& text) {
+    return "\"" + text + "\"";
+}
+
+/// What a screen or dialog answers to: its class or the name of its background.
+bool is_Called(const gameObj_Screen* what, const std::string& name) {
+    if (!what)
+        return name == "none";
+    return name == get_Class_Name(*what) ||
+           (what->get_BG() && what->get_BG()->get_Art() && what->get_BG()->get_Art()->name == name);
+}
+
+std::string get_Called(const gameObj_Screen* what) {
+    if (!what)
+        return "none";
+    const clip* shown = what->get_BG();
+    return get_Class_Name(*what) + (shown && shown->get_Art() ? " (" + shown->get_Art()->name + ")" : "");
+}
+
+constexpr std::pair<const char*, int> keyNames[] = {
+    {"BACKSPACE", KEY_BACKSPACE}, {"TAB", KEY_TAB},         {"ENTER", KEY_ENTER},
+    {"ESCAPE", KEY_ESCAPE},       {"SPACE", KEY_SPACE},     {"END", KEY_END},
+    {"HOME", KEY_HOME},           {"LEFT", KEY_LEFT},       {"UP", KEY_UP},
+    {"RIGHT", KEY_RIGHT},         {"DOWN", KEY_DOWN},       {"DELETE", KEY_DELETE},
+    {"SHIFT", KEY_SHIFT},         {"CONTROL", KEY_CONTROL},
+};
+
+bool is_Seen(const node& what) {
+    for (const node* n = &what; n; n = n->get_Holder()) {
+        if (!n->visible || !n->is_On_Frame() || n->alpha <= 0)
+            return false;
+    }
+    return true;
+}
+
+} // namespace
+
+bool driver::play(const std::string& script) {
+    std::ifstream file(script);
+    if (!file) {
+        std::cerr << script << ": cannot be read\n";
+        return false;
+    }
+    int number = 0, faults = 0;
+    for (std::string line; std::getline(file, line);) {
+        ++number;
+        const words command = read_Words(line);
+        if (command.empty())
+            continue;
+        const std::string fault = run(command);
+        if (fault.empty())
+            continue;
+        std::cout.flush();
+        std::cerr << script << ":" << number << ": " << line << "\n    " << fault << "\n";
+        ++faults;
+        // After a step that could not be done, all that follows would fail as well.
+        if (command[0] != "expect")
+            break;
+    }
+    now.reset();
+    return faults == 0;
+}
+
+std::string driver::run(const words& line) {
+    const std::string& what = line[0];
+    if (what == "seed") {
+        if (line.size() != 2 || !read_Number(line[1], seed))
+            return "needs a whole number";
+        Rndm::seed(seed);
+        return {};
+    }
+    if (what == "start") {
+        now.reset();
+        start_Services();
+        // The game takes its seed from the first number that it draws here.
+        get_Services().random_For_Looks = [source = std::minstd_rand(seed), first = true, from = seed]() mutable {
+            if (first) {
+                first = false;
+                return (from % 16777215 + 0.5) / 16777215;
+            }
+            return std::uniform_real_distribution<double>(0, 1)(source);
+        };
+        now = std::make_unique<running>();
+        now->myStage.root.add_Child(now->game);
+        now->game.init(now->myStage, line.size() > 1 ? line[1] : "main");
+        return {};
+    }
+    if (!now)
+        return "the game has not been started";
+    if (what == "quit") {
+        now.reset();
+        return {};
+    }
+    if (what == "ticks") {
+        int count = 0;
+        if (line.size() != 2 || !read_Number(line[1], count))
+            return "needs a whole number";
+        for (; count > 0; --count)
+            tick();
+        return {};
+    }
+    if (what == "click" || what == "press" || what == "release" || what == "move" || what == "drag")
+        return run_Mouse(line);
+    if (what == "type")
+        return run_Type(line);
+    if (what == "key")
+        return line.size() == 2 ? run_Key(line[1]) : "needs the name of a key";
+    if (what == "until")
+        return run_Until(line);
+    if (what == "expect")
+        return expect(line);
+    if (what == "shot")
+        return take_Shot(line);
+    if (what == "tree") {
+        print_Tree(now->myStage.root, std::cout);
+        return {};
+    }
+    return "there is no such command";
+}
+
+void driver::tick() {
+    now->myStage.tick();
+    note_Places(now->myStage.root, now->myStage.get_Tick());
+    // An answer from outside takes its time; the ticks wait for it as they do in the game.
+    if (get_Services().web && get_Services().web->is_Busy())
+        std::this_thread::sleep_for(std::chrono::milliseconds(1000 / stage::ticksPerSecond));
+}
+
+gameObj_Screen* driver::get_Screen() const {
+    return now->game.get_Main().get_Screen();
+}
+
+gameObj_Screen* driver::get_Dialog() const {
+    gameObj_Screen* screen = get_Screen();
+    gameObj_Screen* dialog = screen ? screen->get_Popup() : nullptr;
+    while (dialog && dialog->get_Popup())
+        dialog = dialog->get_Popup();
+    return dialog;
+}
+
+node* driver::find(const std::string& path) const {
+    gameObj_Screen* at = get_Dialog() ? get_Dialog() : get_Screen();
+    if (!at)
+        return nullptr;
+    if (path == ".")
+        return at->get_BG() ? at->get_BG() : at;
+    if (at->get_BG()) {
+        if (node* found = at->get_BG()->find(path))
+            return found;
+    }
+    if (node* found = at->find(path))
+        return found;
+    // Screens put further clips beside their background, such as the interface of a battle.
+    const std::vector<node*>& beside = at->get_Children();
+    for (auto child = beside.rbegin(); child != beside.rend(); ++child) {
+        const auto* inside = dynamic_cast<const clip*>(*child);
+        if (node* found = inside ? inside->find(path) : nullptr)
+            return found;
+    }
+    return nullptr;
+}
+
+bool driver::find_Place(const std::string& path, bool mustReach, point& at, std::string& fault) const {
+    node* what = find(path);
+    if (!what) {
+        fault = "there is no " + in_Quotes(path) + " on " + get_Called(get_Dialog() ? get_Dialog() : get_Screen());
+        return false;
+    }
+    const rect box = what->get_Stage_Bounds();
+    at = box.middle();
+    const node* const hit = dynamic_cast<clip*>(what) ? what : what->get_Holder();
+    // The middle first, then further out.
+    const clip* above = nullptr;
+    for (const double y : {0.5, 0.3, 0.7, 0.1, 0.9}) {
+        for (const double x : {0.5, 0.3, 0.7, 0.1, 0.9}) {
+            const point tried{box.x + box.width * x, box.y + box.height * y};
+            if (tried.x < 0 || tried.y < 0 || tried.x >= stage::width || tried.y >= stage::height)
+                continue;
+            const clip* under = now->myStage.root.find_Under(tried);
+            if (under && under->is_In(*hit)) {
+                at = tried;
+                return true;
+            }
+            above = above ? above : under;
+        }
+    }
+    if (!mustReach)
+        return true;
+    fault = in_Quotes(path) + (!is_Seen(*what) ? " is hidden" : " cannot be reached at " + describe_Box(box));
+    if (above)
+        fault += "; there lies " + get_Path(*above);
+    return false;
+}
+
+std::string driver::run_Mouse(const words& line) {
+    stage& on = now->myStage;
+    std::string fault;
+    const auto read_Place = [&](std::size_t first, bool mustReach, point& at) {
+        if (line.size() == first + 2 && read_Number(line[first], at.x) && read_Number(line[first + 1], at.y))
+            return true;
+        if (line.size() <= first) {
+            fault = "needs a place";
+            return false;
+        }
+        return find_Place(line[first], mustReach, at, fault);
+    };
+    const std::string& what = line[0];
+    point at;
+    if (!read_Place(1, what == "click" || what == "press" || what == "drag", at))
+        return fault;
+    on.mouse_Move(at);
+    if (what == "click" || what == "press" || what == "drag")
+        on.mouse_Down(at);
+    if (what == "drag") {
+        point to;
+        if (!read_Place(2, false, to))
+            return fault;
+        constexpr int steps = 8;
+        for (int i = 1; i <= steps; ++i) {
+            tick();
+            on.mouse_Move({at.x + (to.x - at.x) * i / steps, at.y + (to.y - at.y) * i / steps});
+        }
+        at = to;
+    }
+    if (what == "click" || what == "release" || what == "drag")
+        on.mouse_Up(at);
+    return {};
+}
+
+std::string driver::run_Key(const std::string& written) {
+    key_event key;
+    std::string name = written;
+    for (auto plus = name.find('+'); plus != std::string::npos && plus > 0; plus = name.find('+')) {
+        key.shift = key.shift || name.starts_with("SHIFT");
+        key.control = key.control || name.starts_with("CONTROL");
+        name.erase(0, plus + 1);
+    }
+    const auto known = std::ranges::find(keyNames, name, [](const auto& entry) { return std::string(entry.first); });
+    if (known != std::end(keyNames))
+        key.code = known->second;
+    else if (name.size() == 1)
+        key.code = std::toupper(static_cast<unsigned char>(name[0]));
+    else
+        return "there is no key " + in_Quotes(name);
+    now->myStage.key_Down(key);
+    now->myStage.key_Up(key);
+    return {};
+}
+
+std::string driver::run_Type(const words& line) {
+    if (line.size() != 3)
+        return "needs an input field and a text";
+    const auto* field = dynamic_cast<text_field*>(find(line[1]));
+    if (!field || !field->isInput)
+        return "there is no input field " + in_Quotes(line[1]);
+    if (const std::string fault = run_Mouse({"click", line[1]}); !fault.empty())
+        return fault;
+    // What the field holds is typed over.
+    run_Key("CONTROL+A");
+    now->myStage.type(line[2]);
+    return field->text == line[2] ? "" : "the field now holds " + in_Quotes(field->text);
+}
+
+std::string driver::run_Until(const words& line) {
+    int most = 0;
+    if (line.size() != 4 || (line[1] != "screen" && line[1] != "dialog") || !read_Number(line[3], most))
+        return "needs: screen|dialog NAME N";
+    const auto get_Shown = [&] { return line[1] == "screen" ? get_Screen() : get_Dialog(); };
+    for (int i = 0; i < most && !is_Called(get_Shown(), line[2]); ++i)
+        tick();
+    return is_Called(get_Shown(), line[2]) ? "" : "after " + line[3] + " ticks there is " + get_Called(get_Shown());
+}
+
+std::string driver::expect(const words& line) {
+    if (line.size() < 3)
+        return "needs more words";
+    const std::string& what = line[1];
+    if (what == "screen" || what == "dialog") {
+        const gameObj_Screen* shown = what == "screen" ? get_Screen() : get_Dialog();
+        return is_Called(shown, line[2]) ? "" : "there is " + get_Called(shown);
+    }
+    const node* found = find(line[2]);
+    if (!found)
+        return "there is no " + in_Quotes(line[2]) + " on " + get_Called(get_Dialog() ? get_Dialog() : get_Screen());
+    if (what == "visible" || what == "hidden")
+        return is_Seen(*found) == (what == "visible") ? ""
+                                                      : "it is " + std::string(is_Seen(*found) ? "visible" : "hidden");
+    if (line.size() != 4)
+        return "needs more words";
+    if (what == "text") {
+        const auto* text = dynamic_cast<const text_field*>(found);
+        if (!text)
+            return in_Quotes(line[2]) + " is no text";
+        return text->text == line[3] ? "" : "it says " + in_Quotes(text->text);
+    }
+    if (what == "frame") {
+        const auto* shown = dynamic_cast<const clip*>(found);
+        if (!shown)
+            return in_Quotes(line[2]) + " is no clip";
+        const std::string frame = std::to_string(shown->get_Frame());
+        return line[3] == frame || line[3] == shown->get_Label() ? "" : "it is on " + frame + " " + shown->get_Label();
+    }
+    return "there is no such expectation";
+}
+
+std::string driver::take_Shot(const words& line) {
+    double scale = 1;
+    if (line.size() < 2 || (line.size() > 2 && (!read_Number(line[2], scale) || scale <= 0 || scale > 8)))
+        return "needs a file and perhaps a scale up to 8";
+    const bool written =
+        write_Shot(now->myStage.root, {0, 0, 1.0 * stage::width, 1.0 * stage::height}, scale, line[1], 0);
+    return written ? "" : "the picture could not be written";
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "platform/stage.h"
+#include "shell/main.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+/// Plays the real game from a script, one command a line, as a player would with mouse and keyboard.
+/// docs/driving.md lists the commands.
+class driver {
+public:
+    /// Makes the services afresh, as when the program starts again on the same machine.
+    explicit driver(std::function<void()> startServices) : start_Services(std::move(startServices)) {}
+
+    /// True when every expectation held; what did not is said on the console, with file and line.
+    bool play(const std::string& script);
+
+private:
+    struct running {
+        stage myStage;
+        kova3_main_web game;
+    };
+    using words = std::vector<std::string>;
+
+    /// One command; what went wrong, or nothing.
+    std::string run(const words& line);
+    std::string run_Mouse(const words& line);
+    std::string run_Key(const std::string& name);
+    std::string run_Type(const words& line);
+    std::string run_Until(const words& line);
+    std::string expect(const words& line);
+    std::string take_Shot(const words& line);
+    void tick();
+
+    gameObj_Screen* get_Screen() const;
+    gameObj_Screen* get_Dialog() const;
+    node* find(const std::string& path) const;
+    /// Where to press so that the named thing is hit; false with the reason when nothing of it can be reached.
+    bool find_Place(const std::string& path, bool mustReach, point& at, std::string& fault) const;
+
+    std::function<void()> start_Services;
+    std::unique_ptr<running> now;
+    std::uint32_t seed = 1;
+};

@@ -1,0 +1,144 @@
+#include "front/web.h"
+
+#include "platform/library.h"
+
+#include <utility>
+
+#include <SDL.h>
+#include <curl/curl.h>
+
+namespace {
+
+/// Seconds until a request without an answer has failed.
+constexpr long patience = 20;
+/// Longer answers are none of ours.
+constexpr std::size_t longest = 16 << 20;
+
+std::string write_Form(CURL* handle, const network::form& fields) {
+    std::string body;
+    const auto add = [&](const std::string& text) {
+        char* safe = curl_easy_escape(handle, text.c_str(), static_cast<int>(text.size()));
+        body += safe ? safe : "";
+        curl_free(safe);
+    };
+    for (const auto& [name, value] : fields) {
+        if (!body.empty())
+            body += '&';
+        add(name);
+        body += '=';
+        add(value);
+    }
+    return body;
+}
+
+} // namespace
+
+struct web_client::line {
+    CURLM* all = curl_multi_init();
+    std::filesystem::path certificate;
+    int open = 0;
+
+    line() = default;
+    line(const line&) = delete;
+    line& operator=(const line&) = delete;
+    ~line() { curl_multi_cleanup(all); }
+
+    void move_On();
+};
+
+class web_client::request : public web_request {
+public:
+    request(std::shared_ptr<line> onto, const std::string& address, const form& fields)
+        : myLine(std::move(onto)), handle(curl_easy_init()), body(write_Form(handle, fields)) {
+        const auto take = +[](char* data, std::size_t, std::size_t count, void* self) -> std::size_t {
+            std::string& reply = static_cast<request*>(self)->reply;
+            if (reply.size() + count > longest)
+                return 0;
+            reply.append(data, count);
+            return count;
+        };
+        curl_easy_setopt(handle, CURLOPT_URL, address.c_str());
+        curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "https");
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, body.c_str());
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE, static_cast<long>(body.size()));
+        curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, take);
+        curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
+        curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
+        curl_easy_setopt(handle, CURLOPT_TIMEOUT, patience);
+        curl_easy_setopt(handle, CURLOPT_FAILONERROR, 1L);
+        curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+        std::error_code error;
+        if (std::filesystem::exists(myLine->certificate, error))
+            curl_easy_setopt(handle, CURLOPT_CAINFO, myLine->certificate.c_str());
+        if (curl_multi_add_handle(myLine->all, handle) == CURLM_OK) {
+            ++myLine->open;
+            myLine->move_On();
+        } else {
+            now = state::failed;
+        }
+    }
+    request(const request&) = delete;
+    request& operator=(const request&) = delete;
+
+    ~request() override {
+        if (now == state::waiting)
+            end(state::failed);
+        curl_easy_cleanup(handle);
+    }
+
+    state get_State() const override {
+        if (now == state::waiting)
+            myLine->move_On();
+        return now;
+    }
+    const std::string& get_Reply() const override { return reply; }
+
+    void end(state how) {
+        now = how;
+        curl_multi_remove_handle(myLine->all, handle);
+        --myLine->open;
+    }
+
+private:
+    std::shared_ptr<line> myLine;
+    CURL* handle;
+    std::string body;
+    std::string reply;
+    state now = state::waiting;
+};
+
+void web_client::line::move_On() {
+    int running = 0, left = 0;
+    curl_multi_perform(all, &running);
+    while (const CURLMsg* message = curl_multi_info_read(all, &left)) {
+        if (message->msg != CURLMSG_DONE)
+            continue;
+        const CURLcode result = message->data.result;
+        char* owner = nullptr;
+        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &owner);
+        if (result != CURLE_OK)
+            report_Once(std::string("a service did not answer: ") + curl_easy_strerror(result));
+        reinterpret_cast<request*>(owner)->end(result == CURLE_OK ? web_request::state::answered
+                                                                  : web_request::state::failed);
+    }
+}
+
+web_client::web_client(std::filesystem::path certificate) : myLine(std::make_shared<line>()) {
+    myLine->certificate = std::move(certificate);
+}
+
+web_client::~web_client() = default;
+
+std::shared_ptr<web_request> web_client::post(const std::string& address, const form& fields) {
+    return std::make_shared<request>(myLine, address, fields);
+}
+
+bool web_client::is_Busy() const {
+    return myLine->open > 0;
+}
+
+void web_client::open_Page(const std::string& address) {
+    // Only pages: an address from outside must not start a program.
+    if (!address.starts_with("https://") || SDL_OpenURL(address.c_str()) != 0)
+        report_Once("the page " + address + " cannot be opened");
+}

@@ -1,0 +1,241 @@
+#include "front/window.h"
+
+#include "front/view.h"
+#include "platform/services.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <memory>
+#include <optional>
+
+namespace {
+
+struct release {
+    void operator()(SDL_Window* window) const { SDL_DestroyWindow(window); }
+    void operator()(SDL_Renderer* renderer) const { SDL_DestroyRenderer(renderer); }
+    void operator()(SDL_Cursor* cursor) const { SDL_FreeCursor(cursor); }
+};
+
+int get_Key_Code(SDL_Keycode key) {
+    switch (key) {
+    case SDLK_BACKSPACE:
+        return KEY_BACKSPACE;
+    case SDLK_TAB:
+        return KEY_TAB;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+        return KEY_ENTER;
+    case SDLK_LSHIFT:
+    case SDLK_RSHIFT:
+        return KEY_SHIFT;
+    case SDLK_LCTRL:
+    case SDLK_RCTRL:
+        return KEY_CONTROL;
+    case SDLK_ESCAPE:
+        return KEY_ESCAPE;
+    case SDLK_SPACE:
+        return KEY_SPACE;
+    case SDLK_END:
+        return KEY_END;
+    case SDLK_HOME:
+        return KEY_HOME;
+    case SDLK_LEFT:
+        return KEY_LEFT;
+    case SDLK_UP:
+        return KEY_UP;
+    case SDLK_RIGHT:
+        return KEY_RIGHT;
+    case SDLK_DOWN:
+        return KEY_DOWN;
+    case SDLK_DELETE:
+        return KEY_DELETE;
+    default:
+        if (key >= SDLK_KP_1 && key <= SDLK_KP_9)
+            return '1' + key - SDLK_KP_1;
+        if (key == SDLK_KP_0)
+            return '0';
+        return key >= 'a' && key <= 'z' ? key - 'a' + 'A' : key >= ' ' && key < 127 ? key : 0;
+    }
+}
+
+class game_window {
+public:
+    explicit game_window(stage& game) : shown(game) {}
+
+    bool open();
+    void run();
+
+private:
+    void fit();
+    void handle(const SDL_Event& event);
+    point to_Stage(int x, int y) const;
+    void show_Pointer();
+    void draw(double part);
+
+    stage& shown;
+    std::unique_ptr<SDL_Window, release> window;
+    std::unique_ptr<SDL_Renderer, release> renderer;
+    std::unique_ptr<SDL_Cursor, release> cursors[3];
+    std::optional<stage_view> view;
+    pointer_shape pointer = pointer_shape::arrow;
+    /// Where the picture lies in the window, in pixels, with its proportions kept.
+    SDL_Rect place{};
+    /// Pixels for each of the window's own units: more than one on fine displays.
+    double density = 1;
+    bool open_ = true;
+};
+
+bool game_window::open() {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        std::fprintf(stderr, "kova3: no window can be opened: %s\n", SDL_GetError());
+        return false;
+    }
+    window.reset(SDL_CreateWindow("Kova3", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, stage::width, stage::height,
+                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+    if (!window) {
+        std::fprintf(stderr, "kova3: no window can be opened: %s\n", SDL_GetError());
+        return false;
+    }
+    SDL_SetWindowMinimumSize(window.get(), stage::width / 2, stage::height / 2);
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    renderer.reset(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC));
+    if (!renderer)
+        renderer.reset(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_SOFTWARE));
+    if (!renderer) {
+        std::fprintf(stderr, "kova3: the window cannot be drawn into: %s\n", SDL_GetError());
+        return false;
+    }
+    const SDL_SystemCursor kinds[] = {SDL_SYSTEM_CURSOR_ARROW, SDL_SYSTEM_CURSOR_HAND, SDL_SYSTEM_CURSOR_IBEAM};
+    for (int i = 0; i < 3; ++i)
+        cursors[i].reset(SDL_CreateSystemCursor(kinds[i]));
+    view.emplace(renderer.get());
+    shown.find_Letter = [this](const text_field& field, point at) { return view->get_Texts().find_Letter(field, at); };
+    SDL_StartTextInput();
+    fit();
+    return true;
+}
+
+void game_window::fit() {
+    int width = 0, height = 0, units = 0;
+    SDL_GetRendererOutputSize(renderer.get(), &width, &height);
+    SDL_GetWindowSize(window.get(), &units, nullptr);
+    density = units > 0 ? 1.0 * width / units : 1;
+    const double scale = std::min(1.0 * width / stage::width, 1.0 * height / stage::height);
+    place.w = std::max(1, static_cast<int>(std::lround(stage::width * scale)));
+    place.h = std::max(1, static_cast<int>(std::lround(stage::height * scale)));
+    place.x = (width - place.w) / 2;
+    place.y = (height - place.h) / 2;
+}
+
+point game_window::to_Stage(int x, int y) const {
+    return {(x * density - place.x) * stage::width / place.w, (y * density - place.y) * stage::height / place.h};
+}
+
+void game_window::handle(const SDL_Event& event) {
+    switch (event.type) {
+    case SDL_QUIT:
+        open_ = false;
+        break;
+    case SDL_WINDOWEVENT:
+        fit();
+        break;
+    case SDL_MOUSEMOTION:
+        shown.mouse_Move(to_Stage(event.motion.x, event.motion.y));
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button != SDL_BUTTON_LEFT)
+            break;
+        // The pointer may leave the window while something is dragged.
+        SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
+        if (event.type == SDL_MOUSEBUTTONDOWN)
+            shown.mouse_Down(to_Stage(event.button.x, event.button.y));
+        else
+            shown.mouse_Up(to_Stage(event.button.x, event.button.y));
+        break;
+    case SDL_TEXTINPUT:
+        shown.type(event.text.text);
+        break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: {
+        const SDL_Keysym& key = event.key.keysym;
+        const bool isAlt = (key.mod & KMOD_ALT) != 0;
+        if (key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && isAlt)) {
+            const bool isFull = (SDL_GetWindowFlags(window.get()) & SDL_WINDOW_FULLSCREEN) != 0;
+            if (event.type == SDL_KEYDOWN && event.key.repeat == 0)
+                SDL_SetWindowFullscreen(window.get(), isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+            break;
+        }
+        const key_event told{get_Key_Code(key.sym), (key.mod & KMOD_SHIFT) != 0, (key.mod & KMOD_CTRL) != 0};
+        if (event.type == SDL_KEYDOWN)
+            shown.key_Down(told);
+        else
+            shown.key_Up(told);
+        break;
+    }
+    default:
+        break;
+    }
+}
+
+void game_window::show_Pointer() {
+    if (shown.get_Pointer() == pointer)
+        return;
+    pointer = shown.get_Pointer();
+    SDL_SetCursor(cursors[static_cast<int>(pointer)].get());
+}
+
+void game_window::draw(double part) {
+    // The borders beside the picture.
+    SDL_RenderSetViewport(renderer.get(), nullptr);
+    SDL_SetRenderDrawColor(renderer.get(), 0x2A, 0x14, 0x40, 255);
+    SDL_RenderClear(renderer.get());
+    SDL_RenderSetViewport(renderer.get(), &place);
+    const double scale = 1.0 * place.w / stage::width;
+    view->draw(shown.root, {scale, 0, 0, scale, 0, 0}, shown.get_Tick(), part);
+    SDL_RenderPresent(renderer.get());
+}
+
+void game_window::run() {
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(renderer.get(), &info);
+    const bool waits = (info.flags & SDL_RENDERER_PRESENTVSYNC) != 0;
+    const double length = 1.0 / stage::ticksPerSecond;
+    const auto frequency = static_cast<double>(SDL_GetPerformanceFrequency());
+    Uint64 last = SDL_GetPerformanceCounter();
+    double open = length;
+    while (open_) {
+        for (SDL_Event event; SDL_PollEvent(&event);)
+            handle(event);
+        const Uint64 now = SDL_GetPerformanceCounter();
+        open += static_cast<double>(now - last) / frequency;
+        last = now;
+        // After a hitch the game goes on where it was instead of hurrying after the clock.
+        open = std::min(open, 3 * length);
+        while (open >= length) {
+            open -= length;
+            shown.tick();
+            note_Places(shown.root, shown.get_Tick());
+        }
+        show_Pointer();
+        const bool isHidden = (SDL_GetWindowFlags(window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
+        if (!isHidden)
+            draw(open / length);
+        if (isHidden || !waits) {
+            const double used = static_cast<double>(SDL_GetPerformanceCounter() - now) / frequency;
+            SDL_Delay(static_cast<Uint32>(std::max(1.0, (1.0 / 60 - used) * 1000)));
+        }
+    }
+}
+
+} // namespace
+
+int run_Window(stage& shown) {
+    game_window window(shown);
+    if (!window.open())
+        return 1;
+    window.run();
+    return 0;
+}

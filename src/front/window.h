@@ -1,0 +1,6 @@
+#pragma once
+
+#include "platform/stage.h"
+
+/// Opens the window and plays until it is closed; the value is for the shell.
+int run_Window(stage& shown);

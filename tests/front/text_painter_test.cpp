@@ -1,0 +1,50 @@
+#include "front/text_painter.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+text_field make_Text(const std::string& text, const rect& box, bool wraps) {
+    art_item::text_place place;
+    place.text = text;
+    place.box = box;
+    place.style.wraps = wraps;
+    return text_field(place);
+}
+
+TEST(TextPainter, KeepsEveryTextInsideItsBox) {
+    text_painter painter;
+    const std::string longText = "Wolfgangina learned Thundershock in the old forest cave";
+    for (const text_align align : {text_align::left, text_align::middle, text_align::right}) {
+        for (const bool wraps : {false, true}) {
+            for (const double scale : {1.0, 2.5}) {
+                for (const std::size_t length : {1UL, 12UL, longText.size()}) {
+                    text_field field = make_Text(longText.substr(0, length), {10, 20, 70, 36}, wraps);
+                    field.style.align = align;
+                    const raster drawn = painter.draw(field, {scale, 0, 0, scale, 0, 0});
+                    ASSERT_FALSE(drawn.pixels.empty());
+                    EXPECT_GE(drawn.left, 10 * scale - 1);
+                    EXPECT_LE(drawn.left + drawn.width, 80 * scale + 1);
+                    EXPECT_GE(drawn.top, 20 * scale - 1);
+                    EXPECT_LE(drawn.top + drawn.height, 56 * scale + 1);
+                }
+            }
+        }
+    }
+}
+
+TEST(TextPainter, FindsTheLetterUnderThePointer) {
+    text_painter painter;
+    text_field field = make_Text("m\xC3\xB6" "chte", {0, 0, 100, 20}, false);
+    field.isInput = true;
+    for (const std::size_t place : {0UL, 1UL, 3UL, 7UL}) {
+        field.caret = place;
+        const rect caret = painter.get_Caret(field);
+        EXPECT_EQ(painter.find_Letter(field, {caret.x + 0.5, 10}), place);
+    }
+    field.isPassword = true;
+    field.caret = 3;
+    EXPECT_EQ(painter.find_Letter(field, {painter.get_Caret(field).x + 0.5, 10}), 3u);
+}
+
+} // namespace

@@ -1,0 +1,96 @@
+#include "front/view.h"
+#include "platform/drawing.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+std::shared_ptr<const picture> make_Box(const rect& box, rgb colour) {
+    return std::make_shared<drawn_picture>(box, [box, colour] {
+        drawing made;
+        made.fill(outline::box(box), colour);
+        return made;
+    });
+}
+
+/// A stage of 100 x 60 drawn into memory.
+class View : public testing::Test {
+protected:
+    View()
+        : surface(SDL_CreateRGBSurfaceWithFormat(0, 100, 60, 32, SDL_PIXELFORMAT_ARGB8888)),
+          renderer(SDL_CreateSoftwareRenderer(surface)), view(std::in_place, renderer) {}
+    ~View() override {
+        view.reset();
+        SDL_DestroyRenderer(renderer);
+        SDL_FreeSurface(surface);
+    }
+    View(const View&) = delete;
+    View& operator=(const View&) = delete;
+
+    void draw(std::uint32_t tick = 1, double part = 1) {
+        SDL_SetRenderDrawColor(renderer, 255, 255, 255, 255);
+        SDL_RenderClear(renderer);
+        view->draw(root, {}, tick, part);
+        SDL_RenderFlush(renderer);
+    }
+    rgb get_Pixel(int x, int y) const {
+        return static_cast<const std::uint32_t*>(surface->pixels)[y * surface->pitch / 4 + x] & 0xFFFFFF;
+    }
+
+    SDL_Surface* surface;
+    SDL_Renderer* renderer;
+    std::optional<stage_view> view;
+    clip root;
+};
+
+TEST_F(View, LaysTintAlphaAndPlaceOfAllHoldersTogether) {
+    clip& outer = root.add_Child(std::make_unique<clip>());
+    clip& inner = outer.add_Child(std::make_unique<clip>());
+    inner.add_Child(std::make_unique<shape>(make_Box({0, 0, 10, 10}, 0xFF0000)));
+    outer.x = 20;
+    inner.scaleX = 2;
+    draw();
+    EXPECT_EQ(get_Pixel(19, 5), 0xFFFFFFu);
+    EXPECT_EQ(get_Pixel(21, 5), 0xFF0000u);
+    EXPECT_EQ(get_Pixel(38, 5), 0xFF0000u);
+    EXPECT_EQ(get_Pixel(41, 5), 0xFFFFFFu);
+
+    inner.colour = {0x0000FF, 0.5};
+    outer.colour = {0x00FF00, 1};
+    draw();
+    EXPECT_EQ(get_Pixel(25, 5), 0x00FF00u);
+    outer.colour = {};
+    outer.alpha = 0.5;
+    draw();
+    const rgb pixel = get_Pixel(25, 5);
+    EXPECT_NEAR(pixel >> 16, 191, 2);
+    EXPECT_NEAR(pixel >> 8 & 255, 127, 2);
+    EXPECT_NEAR(pixel & 255, 191, 2);
+}
+
+TEST_F(View, ShowsWhatMovesBetweenItsLastTwoPlaces) {
+    clip& walker = root.add_Child(std::make_unique<clip>());
+    walker.add_Child(std::make_unique<shape>(make_Box({0, 0, 10, 10}, 0x0000FF)));
+    note_Places(root, 1);
+    walker.x = 40;
+    note_Places(root, 2);
+    draw(2, 0.5);
+    EXPECT_EQ(get_Pixel(25, 5), 0x0000FFu);
+    EXPECT_EQ(get_Pixel(45, 5), 0xFFFFFFu);
+    // What the pointer drags since the last tick is there at once.
+    walker.x = 70;
+    draw(2, 0.5);
+    EXPECT_EQ(get_Pixel(75, 5), 0x0000FFu);
+}
+
+TEST_F(View, GlowsAroundTheOutsideOnly) {
+    clip& lit = root.add_Child(std::make_unique<clip>());
+    lit.add_Child(std::make_unique<shape>(make_Box({30, 20, 20, 20}, 0x0000FF)));
+    lit.glows.push_back({0xFF0000, 8, 1});
+    draw();
+    EXPECT_EQ(get_Pixel(40, 30), 0x0000FFu);
+    EXPECT_GT((get_Pixel(27, 30) >> 16) - (get_Pixel(27, 30) & 255), 40u);
+    EXPECT_EQ(get_Pixel(10, 30), 0xFFFFFFu);
+}
+
+} // namespace

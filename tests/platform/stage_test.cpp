@@ -1,0 +1,130 @@
+#include "platform/library.h"
+#include "platform/services.h"
+#include "platform/stage.h"
+#include "platform/svg_art.h"
+#include "platform/text_field.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+constexpr const char* form = R"svg(
+<svg xmlns="http://www.w3.org/2000/svg">
+  <g data-name="send" data-button="yes"><rect width="100" height="30"/></g>
+  <g data-name="cover" data-mouse="no"><rect width="100" height="30"/></g>
+  <text data-name="mail" data-input="yes" data-longest="8" data-box="0 100 100 20">ada</text>
+  <text data-name="pass" data-input="password" data-box="0 150 100 20"/>
+</svg>)svg";
+
+class Stage : public testing::Test {
+protected:
+    Stage() {
+        std::vector<std::string> faults;
+        shown = &game.root.add_Child(std::make_unique<clip>(read_Svg_Clip("form", form, faults)));
+        EXPECT_THAT(faults, testing::IsEmpty());
+    }
+    void press(int key, bool control = false, bool shift = false) { game.key_Down({key, shift, control}); }
+
+    stage game;
+    clip* shown;
+};
+
+struct listener : stage_listener {
+    std::vector<std::string> heard;
+    const clip* button = nullptr;
+    void run() override {}
+    void mouse_Down(const mouse_event& e) override { heard.push_back(e.is_On(button) ? "down" : "down elsewhere"); }
+    void mouse_Up(const mouse_event& e) override { heard.push_back(e.is_On(button) ? "up" : "up elsewhere"); }
+    void mouse_Move(const mouse_event&) override {}
+    void key_Down(const key_event&) override {}
+    void key_Up(const key_event&) override {}
+};
+
+TEST_F(Stage, LetsAPressSlipOffItsButton) {
+    listener root;
+    game.listener = &root;
+    clip& button = shown->get_Clip("send");
+    root.button = &button;
+    game.mouse_Move({50, 15});
+    EXPECT_EQ(button.look, pointer_look::hot);
+    EXPECT_EQ(game.get_Pointer(), pointer_shape::hand);
+    game.mouse_Down({50, 15});
+    EXPECT_EQ(button.look, pointer_look::down);
+    game.mouse_Move({300, 15});
+    EXPECT_EQ(button.look, pointer_look::up);
+    game.mouse_Up({300, 15});
+    // A press elsewhere that is released over the button is no click on it.
+    game.mouse_Down({300, 15});
+    game.mouse_Up({50, 15});
+    EXPECT_THAT(root.heard, testing::ElementsAre("down", "up elsewhere", "down elsewhere", "up elsewhere"));
+}
+
+TEST_F(Stage, OutlivesTheButtonThatWasPressed) {
+    game.mouse_Down({50, 15});
+    game.root.remove_Child(*shown);
+    game.mouse_Move({51, 15});
+    game.mouse_Up({51, 15});
+    game.tick();
+    EXPECT_EQ(game.get_Pointer(), pointer_shape::arrow);
+}
+
+TEST_F(Stage, EditsTheInputFieldWithTheFocus) {
+    text_field& mail = shown->get_Text("mail");
+    text_field& pass = shown->get_Text("pass");
+    game.type("lost");
+    press(KEY_TAB);
+    EXPECT_TRUE(mail.hasFocus);
+    press(KEY_END);
+    game.type("@h\xC3\xB6me.org");
+    EXPECT_EQ(mail.text, "ada@h\xC3\xB6me") << "eight letters, however many bytes they take";
+    press(KEY_LEFT);
+    press(KEY_LEFT);
+    press(KEY_LEFT);
+    press(KEY_BACKSPACE);
+    EXPECT_EQ(mail.text, "ada@\xC3\xB6me");
+    press(KEY_HOME, false, true);
+    press('X', true);
+    EXPECT_EQ(mail.text, "\xC3\xB6me");
+    press(KEY_TAB);
+    EXPECT_TRUE(pass.hasFocus);
+    press('V', true);
+    EXPECT_EQ(pass.text, "ada@");
+    press('A', true);
+    press('C', true);
+    game.type("secret");
+    EXPECT_EQ(pass.text, "secret");
+    // What is masked stays where it is.
+    press('A', true);
+    press('C', true);
+    press('X', true);
+    EXPECT_EQ(get_Services().paste(), "ada@");
+    EXPECT_EQ(pass.text, "secret");
+    press(KEY_TAB, false, true);
+    EXPECT_TRUE(mail.hasFocus);
+    shown->visible = false;
+    game.tick();
+    EXPECT_EQ(game.get_Focus(), nullptr);
+}
+
+TEST_F(Stage, DragsTheKnobOfASliderInSteps) {
+    library::get().set_Folder(KOVA3_ASSETS "/art");
+    slider volume(0, 1, 0.01, 0.1, 0.3);
+    volume.x = 200;
+    volume.y = 300;
+    game.root.add_Child(volume);
+    listener root;
+    root.button = &volume;
+    game.listener = &root;
+    EXPECT_DOUBLE_EQ(volume.get_Value(), 0.3);
+    game.mouse_Down({volume.get_Clip("knob").x + 200, 300});
+    game.mouse_Move({200 + 4 + 152 * 0.423, 340});
+    EXPECT_DOUBLE_EQ(volume.get_Value(), 0.42);
+    game.mouse_Move({900, 340});
+    EXPECT_DOUBLE_EQ(volume.get_Value(), 1);
+    game.mouse_Up({900, 340});
+    game.mouse_Move({200, 300});
+    EXPECT_DOUBLE_EQ(volume.get_Value(), 1);
+    EXPECT_THAT(root.heard, testing::ElementsAre("down elsewhere", "up elsewhere"));
+}
+
+} // namespace
