@@ -2,6 +2,7 @@
 
 #include "battle/critter.h"
 #include "menus/hot_spots.h"
+#include "menus/popups_menu_admin.h"
 #include "menus/screen_mode.h"
 #include "platform/text_field.h"
 #include "records/account.h"
@@ -30,10 +31,15 @@ void screen_Main::set_Badge() {
 
 void screen_Main::mouse_Up_Screen(const mouse_event& event) {
     static constexpr hot_spot<screen_Main> spots[] = {
-        {"hs_start", &screen_Main::show_Login},          {"hs_back", &screen_Main::go_Back},
-        {"gfxHacked", &screen_Main::open_Edition_Page},  {"hs_login", &screen_Main::log_In},
-        {"hs_register", &screen_Main::register_Account}, {"hs_blog", &screen_Main::open_Community_Page},
-        {"hs_gift", &screen_Main::open_Gift_Page},       {"hs_forgot", &screen_Main::open_Password_Page},
+        {"hs_start", &screen_Main::show_Login},
+        {"hs_options", &screen_Main::show_Options},
+        {"hs_back", &screen_Main::go_Back},
+        {"gfxHacked", &screen_Main::open_Edition_Page},
+        {"hs_login", &screen_Main::log_In},
+        {"hs_register", &screen_Main::register_Account},
+        {"hs_blog", &screen_Main::open_Community_Page},
+        {"hs_gift", &screen_Main::open_Gift_Page},
+        {"hs_forgot", &screen_Main::open_Password_Page},
     };
     click_Hot_Spots(*this, *myBG, event, spots);
 }
@@ -46,6 +52,10 @@ void screen_Main::show_Login() {
         return;
     myBG->get_Text("emailTF").text = *last;
     myBG->get_Text("passwordTF").text = get_Services().credentials->find_Password(*last).value_or("");
+}
+
+void screen_Main::show_Options() {
+    add_Popup(std::make_unique<popups_Menu_Admin>(*this));
 }
 
 void screen_Main::go_Back() {

@@ -22,6 +22,7 @@ private:
     void show_Title();
     void set_Badge();
     void show_Login();
+    void show_Options();
     void go_Back();
     void open_Edition_Page();
     void open_Community_Page();

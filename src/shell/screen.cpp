@@ -137,6 +137,13 @@ void popup_Default::change_Text(const std::string& text) {
     myBG->get_Text("popUp").text = text;
 }
 
+void popup_Default::set_Waiting(bool waits) {
+    clickExit = !waits;
+    myBG->get_Clip("hint").visible = !waits;
+    myBG->get_Clip("waiting").visible = waits;
+    myBG->get_Clip("medal").stop_At(waits ? "waiting" : "warning");
+}
+
 void popup_Default::mouse_Up(const mouse_event& event) {
     if (!clickExit)
         return;

@@ -87,7 +87,9 @@ protected:
     std::string get_BG_GFX() const override { return "popup_default"; }
     void position_BG() override;
 
+    /// A notice that waits for something shows that it does, and cannot be clicked away.
+    void set_Waiting(bool waits);
+
     std::string popupText;
-    /// False while the notice waits for something.
     bool clickExit = true;
 };

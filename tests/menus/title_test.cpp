@@ -1,0 +1,108 @@
+#include "menus/menu_game.h"
+#include "platform/slider.h"
+
+namespace {
+
+using testing::Contains;
+using testing::Pair;
+
+struct Title : menu_game {
+    void send_Login() {
+        ASSERT_TRUE(click("hs_start"));
+        get_Front().get_Text("emailTF").text = "ada@home.example";
+        get_Front().get_Text("passwordTF").text = "sweets & more";
+        ASSERT_TRUE(click("hs_login"));
+    }
+};
+
+TEST_F(Title, EveryAnswerShowsItsFrameAndCanBeLeft) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Result=Failure&Reason=DatabaseConnection", "errorDatabase"},
+        {"Result=Failure&Reason=oldVersion", "errorVersion"},
+        {"Result=Failure&Reason=NotFound", "errorNotFound"},
+        {"Result=Failure&Reason=taken", "errorTaken"},
+        {"Result=Failure&Reason=maintenance", "errorMaintenance"},
+        {"Result=Failure&Reason=unheard", "errorCapacity"},
+        {"Result=Success", "errorCapacity"},
+        {"<html>", "errorCapacity"},
+        {"", "errorCapacity"},
+    };
+    for (const auto& [reply, label] : cases) {
+        send_Login();
+        EXPECT_EQ(get_Front().get_Label(), "loadAccount");
+        answer(reply);
+        EXPECT_EQ(get_Front().get_Label(), label) << reply;
+        ASSERT_TRUE(click("hs_back")) << label;
+        EXPECT_EQ(get_Front().get_Text("passwordTF").text, "sweets & more");
+        ASSERT_TRUE(click("hs_back"));
+        EXPECT_EQ(get_Front().get_Label(), "main");
+    }
+}
+
+TEST_F(Title, TheAccountTakesWhatWasSent) {
+    send_Login();
+    EXPECT_THAT(web->sent.back(), Contains(Pair("Action", "loadAccount")));
+    EXPECT_THAT(web->sent.back(), Contains(Pair("Pass", "sweets & more")));
+    get_Front().get_Text("emailTF").text = "somebody else";
+    answer("Result=Success&Reason=loadedAccount&UID=417");
+    EXPECT_EQ(get_Front_Name(), "bg_mode");
+    EXPECT_EQ(account::playerAccount->myEmail, "ada@home.example");
+    EXPECT_EQ(account::playerAccount->myId, "417");
+}
+
+TEST_F(Title, AnAnswerThatNobodyWaitsForIsDropped) {
+    send_Login();
+    const auto late = web->last;
+    ASSERT_TRUE(click("hs_back"));
+    late->reply = "Result=Success&Reason=loadedAccount&UID=417";
+    late->now = web_request::state::answered;
+    tick(3);
+    EXPECT_EQ(get_Front().get_Label(), "login");
+    ASSERT_TRUE(click("hs_login"));
+    tick(599);
+    EXPECT_EQ(get_Front().get_Label(), "loadAccount");
+    tick();
+    EXPECT_EQ(get_Front().get_Label(), "errorCapacity") << "20 seconds without an answer";
+}
+
+TEST_F(Title, AnEmptyFieldSendsNothing) {
+    ASSERT_TRUE(click("hs_start"));
+    get_Front().get_Text("emailTF").text = "ada@home.example";
+    ASSERT_TRUE(click("hs_login"));
+    EXPECT_TRUE(web->sent.empty());
+    EXPECT_EQ(get_Front().get_Label(), "login");
+}
+
+TEST_F(Title, OptionsOutliveTheGame) {
+    const auto find_Slider = [&](const char* name) { return dynamic_cast<slider*>(get_Front().find(name)); };
+    ASSERT_TRUE(click("hs_options"));
+    find_Slider("musicSlider")->set_Value(0.9);
+    ASSERT_TRUE(click("damage_off_butt"));
+    EXPECT_EQ(find_Slider("musicSlider")->get_Value(), 0.3) << "the switch shows the stored volumes again";
+    find_Slider("effectSlider")->set_Value(0.2);
+    ASSERT_TRUE(click("back_butt"));
+    ASSERT_EQ(get_Front_Name(), "bg_main");
+
+    account::MUSIC_VOLUME = account::EFFECTS_VOLUME = 1;
+    account::SHOW_BATTLE_TEXT = true;
+    start();
+    ASSERT_TRUE(click("hs_options"));
+    EXPECT_EQ(find_Slider("musicSlider")->get_Value(), 0.3);
+    EXPECT_EQ(find_Slider("effectSlider")->get_Value(), 0.2);
+    EXPECT_EQ(get_Front().get_Clip("damage_off").get_Label(), "checked");
+}
+
+TEST_F(Title, TheBadgeOfTheEditionLeadsToItsPageOnlyAfterItsSplash) {
+    for (const auto& [sponsor, frame, pages] :
+         {std::tuple{"main", 0, 0}, std::tuple{"hacked", 1, 0}, std::tuple{"hacked1", 2, 1}}) {
+        web->pages.clear();
+        start(sponsor);
+        tick(151);
+        const clip& badge = get_Front().get_Clip("gfxHacked");
+        EXPECT_EQ(badge.visible ? badge.get_Frame() : 0, frame) << sponsor;
+        click("gfxHacked");
+        EXPECT_EQ(web->pages.size(), pages) << sponsor;
+    }
+}
+
+} // namespace
