@@ -23,7 +23,7 @@ int check() {
 }
 
 /// Opens the game in a window, with all that this machine offers.
-int play(const std::string& sponsor) {
+int play(const std::string& sponsor, bool once) {
     start_Services(KOVA3_SOUNDS);
     int result = 0;
     {
@@ -31,7 +31,7 @@ int play(const std::string& sponsor) {
         kova3_main_web game;
         shown.root.add_Child(game);
         game.init(shown, sponsor);
-        result = run_Window(shown);
+        result = run_Window(shown, once);
     }
     end_Services();
     return result;
@@ -61,6 +61,7 @@ int explain() {
     std::fputs("kova3 [SPONSOR]                        opens the game\n"
                "kova3 --drive SCRIPT                   plays what a script says; see docs/driving.md\n"
                "kova3 --show CLIP [FRAME] FILE [SCALE] draws a clip into a PNG file\n"
+               "kova3 --once                           opens the game for one picture and closes it again\n"
                "kova3 --check                          looks for faults in the tables and drawings\n",
                stderr);
     return 2;
@@ -74,6 +75,8 @@ int main(int count, char** written) {
     const std::string what = words.empty() ? "" : words[0];
     if (what == "--check")
         return check();
+    if (what == "--once")
+        return play("main", true);
     if (what == "--drive" && words.size() == 2)
         return drive(words[1]);
     if (what == "--show" && words.size() >= 3) {
@@ -84,5 +87,5 @@ int main(int count, char** written) {
     }
     if (words.size() > 1 || what.starts_with("-"))
         return explain();
-    return play(words.empty() ? "main" : what);
+    return play(words.empty() ? "main" : what, false);
 }

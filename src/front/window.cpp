@@ -64,7 +64,7 @@ public:
     explicit game_window(stage& game) : shown(game) {}
 
     bool open();
-    void run();
+    void run(bool once);
 
 private:
     void fit();
@@ -83,7 +83,7 @@ private:
     SDL_Rect place{};
     /// Pixels for each of the window's own units: more than one on fine displays.
     double density = 1;
-    bool open_ = true;
+    bool isOpen = true;
 };
 
 bool game_window::open() {
@@ -136,7 +136,7 @@ point game_window::to_Stage(int x, int y) const {
 void game_window::handle(const SDL_Event& event) {
     switch (event.type) {
     case SDL_QUIT:
-        open_ = false;
+        isOpen = false;
         break;
     case SDL_WINDOWEVENT:
         fit();
@@ -198,31 +198,33 @@ void game_window::draw(double part) {
     SDL_RenderPresent(renderer.get());
 }
 
-void game_window::run() {
+void game_window::run(bool once) {
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer.get(), &info);
     const bool waits = (info.flags & SDL_RENDERER_PRESENTVSYNC) != 0;
     const double length = 1.0 / stage::ticksPerSecond;
     const auto frequency = static_cast<double>(SDL_GetPerformanceFrequency());
     Uint64 last = SDL_GetPerformanceCounter();
-    double open = length;
-    while (open_) {
+    double due = length;
+    while (isOpen) {
         for (SDL_Event event; SDL_PollEvent(&event);)
             handle(event);
         const Uint64 now = SDL_GetPerformanceCounter();
-        open += static_cast<double>(now - last) / frequency;
+        due += static_cast<double>(now - last) / frequency;
         last = now;
         // After a hitch the game goes on where it was instead of hurrying after the clock.
-        open = std::min(open, 3 * length);
-        while (open >= length) {
-            open -= length;
+        due = std::min(due, 3 * length);
+        while (due >= length) {
+            due -= length;
             shown.tick();
             note_Places(shown.root, shown.get_Tick());
         }
         show_Pointer();
         const bool isHidden = (SDL_GetWindowFlags(window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
         if (!isHidden)
-            draw(open / length);
+            draw(due / length);
+        if (once)
+            return;
         if (isHidden || !waits) {
             const double used = static_cast<double>(SDL_GetPerformanceCounter() - now) / frequency;
             SDL_Delay(static_cast<Uint32>(std::max(1.0, (1.0 / 60 - used) * 1000)));
@@ -232,10 +234,10 @@ void game_window::run() {
 
 } // namespace
 
-int run_Window(stage& shown) {
+int run_Window(stage& shown, bool once) {
     game_window window(shown);
     if (!window.open())
         return 1;
-    window.run();
+    window.run(once);
     return 0;
 }

@@ -1,0 +1,39 @@
+// From the start of the program to the first picture of the title, against the time that the plain converter takes for
+// the same drawing. The ratio should stay below 1.5.
+
+#include <chrono>
+#include <cstdlib>
+#include <string>
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+double measure(const std::string& command) {
+    const auto start = std::chrono::steady_clock::now();
+    if (std::system(command.c_str()) != 0)
+        return -1;
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+void Start(benchmark::State& state) {
+    const std::string title = std::string(KOVA3_ASSETS) + "/art/bg_main.svg";
+    const std::string convert = "rsvg-convert -o /dev/null '" + title + "'";
+    const std::string open = "SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy '" + std::string(KOVA3_PROGRAM) + "' --once";
+    double plain = 0, own = 0;
+    for (auto _ : state) {
+        const double convertTime = measure(convert);
+        const double openTime = measure(open);
+        if (convertTime < 0 || openTime < 0) {
+            state.SkipWithError("the converter or the game could not be started");
+            break;
+        }
+        plain += convertTime;
+        own += openTime;
+        state.SetIterationTime(openTime);
+    }
+    state.counters["ratio"] = own / plain;
+}
+BENCHMARK(Start)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(20);
+
+} // namespace
