@@ -19,9 +19,13 @@ raster raster::around(const rect& box) {
     return made;
 }
 
+surface_ptr raster::as_Surface() {
+    return surface_ptr(cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()),
+                                                           CAIRO_FORMAT_ARGB32, width, height, width * 4));
+}
+
 context_ptr raster::draw_Into() {
-    const surface_ptr surface(cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()),
-                                                                  CAIRO_FORMAT_ARGB32, width, height, width * 4));
+    const surface_ptr surface = as_Surface();
     context_ptr context(cairo_create(surface.get()));
     cairo_translate(context.get(), -left, -top);
     return context;
@@ -132,9 +136,6 @@ rect grown(const rect& box, double by) {
     return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
 }
 
-/// All drawings are laid out in the coordinates that the game reads from them.
-constexpr RsvgRectangle page = {0, 0, 800, 480};
-
 } // namespace
 
 void set_Paint(cairo_t* context, const paint& colour) {
@@ -171,6 +172,8 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
     if (!handle)
         return {};
     const std::string layer = "#" + what.layer;
+    // No drawing has a view box by now, so the page only says where its origin lies.
+    const RsvgRectangle page{0, 0, 800, 480};
     RsvgRectangle ink{};
     GError* error = nullptr;
     if (!rsvg_handle_get_geometry_for_layer(handle, layer.c_str(), &page, &ink, nullptr, &error)) {
@@ -178,18 +181,49 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
         g_clear_error(&error);
         return {};
     }
+    const rect extent{ink.x, ink.y, ink.width, ink.height};
     const matrix place = what.place.inside(size);
-    raster made = raster::around(grown(place.apply(rect{ink.x, ink.y, ink.width, ink.height}), 1));
+    if (place.b == 0 && place.c == 0 && place.a > 0 && place.d > 0)
+        return draw_Upright(handle, layer, extent, place);
+
+    // The library mixes half-transparent groups wrongly when they are turned or mirrored: they are drawn upright, and
+    // finer where they are turned.
+    const double finer = place.b == 0 && place.c == 0 ? 1 : 2;
+    const double scaleX = std::hypot(place.a, place.b) * finer, scaleY = std::hypot(place.c, place.d) * finer;
+    if (scaleX == 0 || scaleY == 0)
+        return {};
+    raster upright = draw_Upright(handle, layer, extent, {scaleX, 0, 0, scaleY, 0, 0});
+    raster made = raster::around(grown(place.apply(extent), 1));
+    if (made.pixels.empty() || upright.pixels.empty())
+        return {};
+    const surface_ptr source = upright.as_Surface();
+    const context_ptr context = made.draw_Into();
+    const cairo_matrix_t toPixels = to_Cairo(matrix{1 / scaleX, 0, 0, 1 / scaleY, 0, 0}.inside(place));
+    cairo_transform(context.get(), &toPixels);
+    cairo_set_source_surface(context.get(), source.get(), upright.left, upright.top);
+    cairo_pattern_set_filter(cairo_get_source(context.get()), finer > 1 ? CAIRO_FILTER_GOOD : CAIRO_FILTER_BILINEAR);
+    cairo_paint(context.get());
+    cairo_surface_flush(cairo_get_target(context.get()));
+    return made;
+}
+
+raster rasteriser::draw_Upright(RsvgHandle* handle, const std::string& layer, const rect& extent, const matrix& place) {
+    raster made = raster::around(grown(place.apply(extent), 1));
     if (made.pixels.empty())
         return {};
-    const context_ptr context = made.draw_Into();
-    const cairo_matrix_t toPixels = to_Cairo(place);
-    cairo_transform(context.get(), &toPixels);
+    // Half-transparent groups are mixed on surfaces of the size of the page, from its corner on: the page is laid
+    // exactly over the piece that is drawn.
+    const RsvgRectangle page{(place.tx - made.left) / place.a, (place.ty - made.top) / place.d,
+                             (made.width + 1) / place.a, (made.height + 1) / place.d};
+    const surface_ptr surface = made.as_Surface();
+    const context_ptr context(cairo_create(surface.get()));
+    cairo_scale(context.get(), place.a, place.d);
+    GError* error = nullptr;
     if (!rsvg_handle_render_layer(handle, context.get(), layer.c_str(), &page, &error)) {
-        report_Once(what.drawn->name + ".svg: " + (error ? error->message : "a layer cannot be drawn"));
+        report_Once(layer + " of a drawing: " + (error ? error->message : "cannot be drawn"));
         g_clear_error(&error);
     }
-    cairo_surface_flush(cairo_get_target(context.get()));
+    cairo_surface_flush(surface.get());
     return made;
 }
 

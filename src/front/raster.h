@@ -31,6 +31,8 @@ struct raster {
 
     /// An empty one that holds the rectangle.
     static raster around(const rect& box);
+    /// The pixels for cairo; the raster must outlive it.
+    surface_ptr as_Surface();
     /// A context that draws into the pixels, with the origin in place. The raster must outlive it.
     context_ptr draw_Into();
     /// Lets go of empty rows and columns at the borders.
@@ -47,6 +49,8 @@ public:
 private:
     RsvgHandle* get_Handle(const std::shared_ptr<const svg_drawing>& drawn);
     raster draw_Svg(const svg_picture& what, const matrix& size);
+    /// One layer, placed without a turn.
+    static raster draw_Upright(RsvgHandle* handle, const std::string& layer, const rect& extent, const matrix& place);
 
     std::map<std::shared_ptr<const svg_drawing>, svg_ptr> handles;
 };

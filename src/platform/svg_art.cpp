@@ -76,9 +76,6 @@ public:
         // The front draws all layers in the same coordinates, whatever part of them a viewer shows.
         for (const char* own : {"viewBox", "width", "height", "x", "y", "overflow", "preserveAspectRatio"})
             root.remove_attribute(own);
-        root.append_attribute("viewBox") = "0 0 800 480";
-        root.append_attribute("width") = "800";
-        root.append_attribute("height") = "480";
         root.append_attribute("overflow") = "visible";
         auto art = read_Clip(root, {}, name);
         std::ostringstream text;
