@@ -17,8 +17,8 @@ double measure(const std::string& command) {
 }
 
 void Start(benchmark::State& state) {
-    const std::string title = std::string(KOVA3_ASSETS) + "/art/bg_main.svg";
-    const std::string convert = "rsvg-convert -o /dev/null '" + title + "'";
+    const std::string title = std::string(KOVA3_ASSETS) + "/art/menus/bg_main.svg";
+    const std::string convert = "rsvg-convert '" + title + "' >/dev/null";
     const std::string open = "SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy '" + std::string(KOVA3_PROGRAM) + "' --once";
     double plain = 0, own = 0;
     for (auto _ : state) {

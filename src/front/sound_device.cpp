@@ -4,136 +4,126 @@
 
 #include <algorithm>
 #include <atomic>
-#include <chrono>
 #include <cmath>
 #include <utility>
 
-#include <SDL.h>
-#include <SDL_mixer.h>
-
 namespace {
 
-constexpr int rate = 44100;
-constexpr int sides = 2;
-
-std::size_t to_Sample(double milliseconds) {
-    return static_cast<std::size_t>(std::max(0.0, milliseconds) * rate / 1000) * sides;
-}
+/// Samples that are kept for sounds which may come again: two or three pieces of music and all effects.
+constexpr std::size_t mostKept = 40'000'000;
 
 } // namespace
 
 /// One sound that plays. The game sets it, the sound thread moves it on; both only through atomic values.
 class sound_device::voice : public sound_channel {
 public:
-    voice(std::shared_future<std::shared_ptr<const samples>> sound, int times, double volume, double start)
-        : loaded(std::move(sound)), timesLeft(std::max(1, times)), place(to_Sample(start)) {
+    voice(std::shared_ptr<const recording> what, int times, double volume, double start)
+        : sound(std::move(what)), timesLeft(std::max(1, times)) {
+        const double first = std::max(0.0, start) * recording::rate / 1000;
+        place = static_cast<std::size_t>(first) * recording::sides % std::max<std::size_t>(1, sound->get_Length());
         set_Volume(volume);
     }
 
     void stop() override { ended = true; }
     void set_Volume(double volume) override { strength = static_cast<float>(std::clamp(volume, 0.0, 1.0)); }
-    double get_Position() const override { return 1000.0 * static_cast<double>(place / sides) / rate; }
+    double get_Position() const override {
+        return 1000.0 * static_cast<double>(place / recording::sides) / recording::rate;
+    }
     bool is_Playing() const override { return !ended; }
 
     void mix_Into(std::vector<float>& sum) {
-        if (ended || loaded.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
-            return;
-        const std::shared_ptr<const samples>& sound = loaded.get();
-        if (!sound || sound->empty()) {
-            ended = true;
-            return;
-        }
-        std::size_t at = place % sound->size();
+        const std::size_t length = sound->get_Length(), ready = sound->get_Ready();
+        const std::int16_t* samples = sound->get_Samples();
         const float loud = strength;
-        for (float& out : sum) {
-            out += static_cast<float>((*sound)[at]) * loud;
-            if (++at == sound->size()) {
+        std::size_t at = place;
+        for (std::size_t i = 0; i < sum.size() && !ended && at < ready; ++i) {
+            sum[i] += static_cast<float>(samples[at]) * loud;
+            if (++at == length) {
                 at = 0;
-                if (--timesLeft == 0) {
-                    ended = true;
-                    break;
-                }
+                ended = --timesLeft == 0;
             }
         }
         place = at;
     }
 
 private:
-    const std::shared_future<std::shared_ptr<const samples>> loaded;
+    const std::shared_ptr<const recording> sound;
     int timesLeft;
-    std::atomic<std::size_t> place;
+    std::atomic<std::size_t> place = 0;
     std::atomic<float> strength = 1;
     std::atomic<bool> ended = false;
 };
 
 sound_device::sound_device(std::filesystem::path where) : folder(std::move(where)) {
-    open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(rate, AUDIO_S16SYS, sides, 1024) == 0;
-    if (open)
-        Mix_SetPostMix(mix, this);
+    SDL_AudioSpec wanted{};
+    wanted.freq = recording::rate;
+    wanted.format = AUDIO_S16SYS;
+    wanted.channels = recording::sides;
+    wanted.samples = 1024;
+    wanted.userdata = this;
+    wanted.callback = [](void* self, Uint8* stream, int length) {
+        static_cast<sound_device*>(self)->mix(reinterpret_cast<std::int16_t*>(stream),
+                                              static_cast<std::size_t>(length) / sizeof(std::int16_t));
+    };
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+        device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (device)
+        SDL_PauseAudioDevice(device, 0);
     else
         report_Once(std::string("there is no sound: ") + SDL_GetError());
 }
 
 sound_device::~sound_device() {
-    known.clear();
-    if (!open)
-        return;
-    Mix_SetPostMix(nullptr, nullptr);
-    Mix_CloseAudio();
+    if (device)
+        SDL_CloseAudioDevice(device);
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
-void sound_device::mix(void* self, std::uint8_t* stream, int length) {
-    auto& device = *static_cast<sound_device*>(self);
-    auto* out = reinterpret_cast<std::int16_t*>(stream);
-    std::vector<float> sum(static_cast<std::size_t>(length) / sizeof(std::int16_t));
-    for (const auto& one : device.voices)
+void sound_device::mix(std::int16_t* out, std::size_t count) {
+    sum.assign(count, 0);
+    for (const auto& one : voices)
         one->mix_Into(sum);
     for (const float value : sum)
-        *out++ = static_cast<std::int16_t>(std::lround(std::clamp(value, -32768.0F, 32767.0F)));
+        *out++ = static_cast<std::int16_t>(std::clamp(value, -32768.0F, 32767.0F));
 }
 
-std::shared_future<std::shared_ptr<const sound_device::samples>> sound_device::load(const std::string& sound) {
-    const auto found = known.find(sound);
-    if (found != known.end())
+std::shared_ptr<const recording> sound_device::find(const std::string& sound) {
+    const auto found = std::ranges::find(known, sound, [](const auto& entry) { return entry.first; });
+    if (found != known.end()) {
+        known.splice(known.begin(), known, found);
         return found->second;
-    const std::string file = (folder / (sound + ".ogg")).string();
-    return known[sound] = std::async(std::launch::async, [file]() -> std::shared_ptr<const samples> {
-                              const std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk(Mix_LoadWAV(file.c_str()),
-                                                                                           Mix_FreeChunk);
-                              if (!chunk)
-                                  return nullptr;
-                              const auto* first = reinterpret_cast<const std::int16_t*>(chunk->abuf);
-                              return std::make_shared<samples>(
-                                  first, first + chunk->alen / (sizeof(std::int16_t) * sides) * sides);
-                          }).share();
-}
-
-std::shared_ptr<sound_channel> sound_device::play(const std::string& sound, int loops, double volume, double start) {
+    }
+    const std::filesystem::path file = folder / (sound + ".ogg");
     std::error_code error;
-    if (!std::filesystem::exists(folder / (sound + ".ogg"), error)) {
+    if (!std::filesystem::exists(file, error)) {
         report_Once("there is no sound \"" + sound + "\"");
         return nullptr;
     }
-    if (!open)
+    known.emplace_front(sound, std::make_shared<recording>(file));
+    std::size_t kept = 0;
+    std::erase_if(known, [&kept](const auto& entry) { return (kept += entry.second->get_Length()) > mostKept; });
+    return known.empty() ? nullptr : known.front().second;
+}
+
+std::shared_ptr<sound_channel> sound_device::play(const std::string& sound, int loops, double volume, double start) {
+    const std::shared_ptr<const recording> read = find(sound);
+    if (!read || read->get_Length() == 0)
         return nullptr;
-    const auto made = std::make_shared<voice>(load(sound), loops, volume, start);
-    SDL_LockAudio();
-    std::erase_if(voices, [](const auto& one) { return !one->is_Playing(); });
-    voices.push_back(made);
-    SDL_UnlockAudio();
+    const auto made = std::make_shared<voice>(read, loops, volume, start);
+    // What has ended goes only after the sound thread has been let on again: it may be the last to hold a recording.
+    std::vector<std::shared_ptr<voice>> playing{made};
+    SDL_LockAudioDevice(device);
+    std::ranges::copy_if(voices, std::back_inserter(playing), &voice::is_Playing);
+    voices.swap(playing);
+    SDL_UnlockAudioDevice(device);
     return made;
 }
 
 void sound_device::stop_All() {
-    SDL_LockAudio();
-    for (const auto& one : voices)
+    std::vector<std::shared_ptr<voice>> stopped;
+    SDL_LockAudioDevice(device);
+    voices.swap(stopped);
+    SDL_UnlockAudioDevice(device);
+    for (const auto& one : stopped)
         one->stop();
-    voices.clear();
-    SDL_UnlockAudio();
-    // A minute of music takes ten megabytes: what is not played again soon is read anew.
-    std::erase_if(known, [](const auto& entry) {
-        const bool isThere = entry.second.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-        return isThere && entry.second.get() && entry.second.get()->size() > 20 * rate * sides;
-    });
 }

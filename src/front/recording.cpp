@@ -1,0 +1,41 @@
+#include "front/recording.h"
+
+#include "platform/library.h"
+
+#define OV_EXCLUDE_STATIC_CALLBACKS
+#include <algorithm>
+
+#include <vorbis/vorbisfile.h>
+
+recording::recording(const std::filesystem::path& file) {
+    const auto close = [](OggVorbis_File* opened) {
+        ov_clear(opened);
+        delete opened;
+    };
+    std::unique_ptr<OggVorbis_File, decltype(close)> source(new OggVorbis_File(), close);
+    const bool isOpen = ov_fopen(file.c_str(), source.get()) == 0;
+    const vorbis_info* format = isOpen ? ov_info(source.get(), -1) : nullptr;
+    if (!format || format->rate != rate || format->channels != sides) {
+        report_Once("the sound " + file.string() + " cannot be played");
+        return;
+    }
+    samples.resize(static_cast<std::size_t>(std::max<ogg_int64_t>(0, ov_pcm_total(source.get(), -1))) * sides);
+    reader = std::jthread([this, opened = std::move(source)](const std::stop_token& stopped) {
+        std::size_t at = 0;
+        while (at < samples.size() && !stopped.stop_requested()) {
+            const auto room =
+                static_cast<int>(std::min<std::size_t>((samples.size() - at) * sizeof(std::int16_t), 1 << 16));
+            int part = 0;
+            const long count = ov_read(opened.get(), reinterpret_cast<char*>(samples.data() + at), room, 0,
+                                       sizeof(std::int16_t), 1, &part);
+            if (count == 0)
+                break;
+            if (count > 0)
+                at += static_cast<std::size_t>(count) / sizeof(std::int16_t);
+            ready.store(at, std::memory_order_release);
+        }
+        // After a broken end there is silence.
+        if (!stopped.stop_requested())
+            ready.store(samples.size(), std::memory_order_release);
+    });
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <thread>
+#include <vector>
+
+/// A sound file as samples, two sides side by side. It is read beside the game: what has been read can be played while
+/// the rest is still to come.
+class recording {
+public:
+    static constexpr int rate = 44100;
+    static constexpr int sides = 2;
+
+    explicit recording(const std::filesystem::path& file);
+
+    /// How many samples the whole sound has; 0 for a file that cannot be played.
+    std::size_t get_Length() const { return samples.size(); }
+    /// How many of them are there.
+    std::size_t get_Ready() const { return ready.load(std::memory_order_acquire); }
+    const std::int16_t* get_Samples() const { return samples.data(); }
+
+private:
+    std::vector<std::int16_t> samples;
+    std::atomic<std::size_t> ready = 0;
+    std::jthread reader;
+};
