@@ -1,0 +1,358 @@
+#include "front/sprites.h"
+
+#include "platform/text_field.h"
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+#include <cmath>
+#include <cstring>
+
+namespace {
+
+/// Pictures of more pixels than this may take longer than a frame.
+constexpr double largePixels = 700'000;
+constexpr int largestTexture = 1024;
+
+matrix to_Matrix(int a, int b, int c, int d, double steps) {
+    return {a / steps, b / steps, c / steps, d / steps, 0, 0};
+}
+
+double get_Scale(const matrix& m) {
+    return std::sqrt(std::abs(m.a * m.d - m.b * m.c));
+}
+
+/// How finely a size is told apart: the far end of the picture must not be off by half a pixel.
+double get_Steps(const rect& box) {
+    const double reach =
+        std::max({std::abs(box.x), std::abs(box.y), std::abs(box.right()), std::abs(box.bottom()), 16.0});
+    return std::exp2(std::ceil(std::log2(reach)) + 1);
+}
+
+/// In thirty-two steps, so that a fading tint needs few pictures.
+tint round_Tint(const tint& exact) {
+    const double strength = std::clamp(std::round(exact.strength * 32) / 32, 0.0, 1.0);
+    return strength > 0 ? tint{exact.colour, strength} : tint{};
+}
+
+void lay_Over(raster& drawn, const tint& colour) {
+    const auto strength = static_cast<std::uint32_t>(std::lround(colour.strength * 256));
+    const std::uint32_t red = colour.colour >> 16 & 255, green = colour.colour >> 8 & 255, blue = colour.colour & 255;
+    for (std::uint32_t& pixel : drawn.pixels) {
+        const std::uint32_t alpha = pixel >> 24;
+        const auto part = [&](int shift, std::uint32_t over) {
+            return ((pixel >> shift & 255) * (256 - strength) + over * alpha / 255 * strength) >> 8 << shift;
+        };
+        pixel = alpha << 24 | part(16, red) | part(8, green) | part(0, blue);
+    }
+}
+
+/// The outside of the shape, spread out softly in one colour.
+raster make_Glow(const raster& shape, const glow& shine) {
+    const int reach = std::max(1, static_cast<int>(std::lround(shine.size / 2)));
+    const int border = reach * 2 + 1;
+    raster made = raster::around(
+        {1.0 * shape.left - border, 1.0 * shape.top - border, shape.width + 2.0 * border, shape.height + 2.0 * border});
+    std::vector<std::uint32_t> strength(made.pixels.size());
+    for (int y = 0; y < shape.height; ++y) {
+        for (int x = 0; x < shape.width; ++x)
+            strength[static_cast<std::size_t>((y + border) * made.width + x + border)] =
+                shape.pixels[static_cast<std::size_t>(y * shape.width + x)] >> 24;
+    }
+    // Two even blurs in each direction look like a round one.
+    std::vector<std::uint32_t> line(static_cast<std::size_t>(std::max(made.width, made.height)));
+    const auto blur = [&](int start, int step, int length) {
+        std::uint32_t sum = 0;
+        for (int i = 0; i < length; ++i)
+            line[static_cast<std::size_t>(i)] = strength[static_cast<std::size_t>(start + i * step)];
+        for (int i = 0; i < std::min(reach, length); ++i)
+            sum += line[static_cast<std::size_t>(i)];
+        for (int i = 0; i < length; ++i) {
+            if (i + reach < length)
+                sum += line[static_cast<std::size_t>(i + reach)];
+            if (i - reach > 0)
+                sum -= line[static_cast<std::size_t>(i - reach - 1)];
+            strength[static_cast<std::size_t>(start + i * step)] = sum / static_cast<std::uint32_t>(2 * reach + 1);
+        }
+    };
+    for (int pass = 0; pass < 2; ++pass) {
+        for (int y = 0; y < made.height; ++y)
+            blur(y * made.width, 1, made.width);
+        for (int x = 0; x < made.width; ++x)
+            blur(x, made.width, made.height);
+    }
+    for (std::size_t i = 0; i < made.pixels.size(); ++i) {
+        const auto alpha = static_cast<std::uint32_t>(std::clamp(strength[i] * 2 * shine.strength, 0.0, 255.0));
+        const auto part = [&](int shift) { return (shine.colour >> shift & 255) * alpha / 255 << shift; };
+        made.pixels[i] = alpha << 24 | part(16) | part(8) | part(0);
+    }
+    return made;
+}
+
+/// SDL's plain blending takes colours that are not multiplied by their alpha. Empty pixels take the colour beside them:
+/// it shows at the edges of a stretched picture.
+void divide_By_Alpha(raster& drawn) {
+    std::uint32_t beside = 0;
+    for (std::uint32_t& pixel : drawn.pixels) {
+        const std::uint32_t alpha = pixel >> 24;
+        if (alpha == 0) {
+            pixel = beside;
+            continue;
+        }
+        if (alpha != 255) {
+            const auto part = [&](int shift) {
+                return std::min<std::uint32_t>(255, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
+            };
+            pixel = alpha << 24 | part(16) | part(8) | part(0);
+        }
+        beside = pixel & 0xFFFFFF;
+    }
+}
+
+} // namespace
+
+void sprites::start(double scale) {
+    ++frame;
+    stageScale = scale;
+    SDL_RenderGetViewport(renderer, &window);
+    window.x = window.y = 0;
+    if (frame % 64 == 0)
+        forget_Unused();
+}
+
+void sprites::forget_Unused() {
+    const auto is_Old = [this](std::uint32_t use) { return frame - use > 600; };
+    const auto clear = [&](auto& families) {
+        for (auto& entry : families)
+            std::erase_if(entry.second.all, [&](const auto& one) { return is_Old(one->lastUse); });
+        std::erase_if(families, [&](const auto& entry) { return is_Old(entry.second.lastUse); });
+    };
+    clear(known);
+    clear(writings);
+}
+
+void sprites::show(const std::shared_ptr<const picture>& what, const manner& how) {
+    family& looks = known[what.get()];
+    if (!looks.what) {
+        looks.what = what;
+        looks.steps = get_Steps(what->bounds);
+    }
+    show(looks, how, [&](const matrix& size) { return pictures.draw(*what, size); });
+}
+
+void sprites::show(const text_field& what, const manner& how) {
+    const text_style& style = what.style;
+    const std::array<double, 11> numbers{what.box.x,
+                                         what.box.y,
+                                         what.box.width,
+                                         what.box.height,
+                                         style.size,
+                                         style.outlineWidth,
+                                         1.0 * style.colour,
+                                         1.0 * style.outlineColour,
+                                         1.0 * static_cast<int>(style.align) + 4 * style.centredDown + 8 * style.wraps +
+                                             16 * what.isPassword + 32 * what.hasFocus + 64 * what.isInput,
+                                         what.isInput ? 1.0 * static_cast<double>(what.caret) : 0,
+                                         what.isInput ? 1.0 * static_cast<double>(what.anchor) : 0};
+    std::string key(sizeof numbers, '\0');
+    std::memcpy(key.data(), numbers.data(), sizeof numbers);
+    key += style.font;
+    key += '\n';
+    key += what.text;
+    family& looks = writings[key];
+    looks.steps = get_Steps(what.box);
+    show(looks, how, [&](const matrix& size) { return texts.draw(what, size); });
+}
+
+sprites::sprite* sprites::find(family& looks, const look& wanted) const {
+    for (const auto& one : looks.all) {
+        if (one->seen == wanted)
+            return one.get();
+    }
+    return nullptr;
+}
+
+sprites::sprite* sprites::find_Near(family& looks, const look& wanted) const {
+    const matrix size = to_Matrix(wanted.a, wanted.b, wanted.c, wanted.d, looks.steps);
+    const double scale = get_Scale(size);
+    sprite* best = nullptr;
+    double bestRatio = 0;
+    for (const auto& one : looks.all) {
+        if (one->seen.colour != wanted.colour || one->seen.shine.has_value() != wanted.shine.has_value() ||
+            one->pieces.empty())
+            continue;
+        const double ratio = get_Scale(to_Matrix(one->seen.a, one->seen.b, one->seen.c, one->seen.d, looks.steps)) /
+                             std::max(scale, 1e-6);
+        // Rather one that is too large than one that is too small.
+        if (!best || std::abs(std::log(ratio * 0.8)) < std::abs(std::log(bestRatio * 0.8))) {
+            best = one.get();
+            bestRatio = ratio;
+        }
+    }
+    return best;
+}
+
+void sprites::show(family& looks, const manner& how, const maker& draw) {
+    looks.lastUse = frame;
+    const matrix& place = how.place;
+    look wanted{static_cast<int>(std::lround(place.a * looks.steps)),
+                static_cast<int>(std::lround(place.b * looks.steps)),
+                static_cast<int>(std::lround(place.c * looks.steps)),
+                static_cast<int>(std::lround(place.d * looks.steps)),
+                {},
+                {}};
+    if (how.shine) {
+        wanted.shine = *how.shine;
+        wanted.shine->size *= std::hypot(place.a, place.b);
+    } else {
+        wanted.colour = round_Tint(how.colour);
+    }
+
+    sprite* exact = find(looks, wanted);
+    if (exact && exact->coming.valid() && exact->coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+        fill(*exact, exact->coming.get());
+    if (exact && !exact->coming.valid()) {
+        exact->lastUse = frame;
+        copy(*exact, how);
+        return;
+    }
+
+    sprite* near = find_Near(looks, wanted);
+    if (how.moves) {
+        const double scale = get_Scale(place);
+        const double nearScale =
+            near ? get_Scale(to_Matrix(near->seen.a, near->seen.b, near->seen.c, near->seen.d, looks.steps)) : 0;
+        if (!near || nearScale < 0.6 * scale) {
+            // Most things come to rest at the size of the stage.
+            look rest = wanted;
+            const auto enlarge = [&](int& x, int& y, int& whenNone) {
+                const double length = std::hypot(x, y), full = stageScale * looks.steps;
+                if (length >= full)
+                    return;
+                if (length == 0)
+                    whenNone = static_cast<int>(std::lround(full));
+                x = length == 0 ? x : static_cast<int>(std::lround(x * full / length));
+                y = length == 0 ? y : static_cast<int>(std::lround(y * full / length));
+            };
+            enlarge(rest.a, rest.b, rest.a);
+            enlarge(rest.c, rest.d, rest.d);
+            near = find(looks, rest);
+            if (!near)
+                near = &make(looks, rest, draw);
+        }
+    } else if (!near || isPatient || !looks.what ||
+               looks.what->bounds.width * looks.what->bounds.height * std::abs(place.a * place.d - place.b * place.c) <
+                   largePixels) {
+        copy(make(looks, wanted, draw), how);
+        return;
+    } else if (!exact) {
+        // It is shown stretched until another thread has drawn it.
+        sprite& later = *looks.all.emplace_back(std::make_unique<sprite>());
+        later.seen = wanted;
+        later.lastUse = frame;
+        later.coming =
+            std::async(std::launch::async, [what = looks.what, place] { return rasteriser().draw(*what, place); });
+    } else {
+        exact->lastUse = frame;
+    }
+    near->lastUse = frame;
+    stretch(*near, how, looks.steps);
+}
+
+sprites::sprite& sprites::make(family& looks, const look& wanted, const maker& draw) {
+    sprite& made = *looks.all.emplace_back(std::make_unique<sprite>());
+    made.seen = wanted;
+    made.lastUse = frame;
+    if (wanted.is_Plain()) {
+        fill(made, draw(to_Matrix(wanted.a, wanted.b, wanted.c, wanted.d, looks.steps)));
+        return made;
+    }
+    look plain = wanted;
+    plain.colour = {};
+    plain.shine.reset();
+    sprite* base = find(looks, plain);
+    if (!base || base->drawn.pixels.empty())
+        base = nullptr;
+    raster drawn = base ? base->drawn : draw(to_Matrix(wanted.a, wanted.b, wanted.c, wanted.d, looks.steps));
+    if (!base && drawn.pixels.size() < 65536 && !find(looks, plain)) {
+        sprite& kept = *looks.all.emplace_back(std::make_unique<sprite>());
+        kept.seen = plain;
+        kept.lastUse = frame;
+        fill(kept, drawn);
+    }
+    if (wanted.shine)
+        drawn = make_Glow(drawn, *wanted.shine);
+    else
+        lay_Over(drawn, wanted.colour);
+    fill(made, std::move(drawn));
+    return made;
+}
+
+void sprites::fill(sprite& made, raster drawn) const {
+    if (made.seen.is_Plain() && drawn.pixels.size() < 65536)
+        made.drawn = drawn;
+    made.isOpaque = drawn.is_Opaque();
+    divide_By_Alpha(drawn);
+    for (int y = 0; y < drawn.height; y += largestTexture) {
+        for (int x = 0; x < drawn.width; x += largestTexture) {
+            const int width = std::min(largestTexture, drawn.width - x);
+            const int height = std::min(largestTexture, drawn.height - y);
+            piece one;
+            one.box = {drawn.left + x, drawn.top + y, width, height};
+            one.texture.reset(
+                SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height));
+            if (!one.texture)
+                continue;
+            SDL_UpdateTexture(one.texture.get(), nullptr, drawn.pixels.data() + std::size_t(y) * drawn.width + x,
+                              drawn.width * 4);
+            SDL_SetTextureScaleMode(one.texture.get(), SDL_ScaleModeLinear);
+            made.pieces.push_back(std::move(one));
+        }
+    }
+}
+
+void sprites::copy(const sprite& what, const manner& how) const {
+    const int x = static_cast<int>(std::lround(how.place.tx)), y = static_cast<int>(std::lround(how.place.ty));
+    const auto alpha = static_cast<Uint8>(std::lround(how.alpha * 255));
+    for (const piece& one : what.pieces) {
+        const SDL_Rect onto{one.box.x + x, one.box.y + y, one.box.w, one.box.h};
+        if (!SDL_HasIntersection(&onto, &window))
+            continue;
+        SDL_SetTextureAlphaMod(one.texture.get(), alpha);
+        SDL_SetTextureBlendMode(one.texture.get(),
+                                what.isOpaque && alpha == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+        SDL_RenderCopy(renderer, one.texture.get(), nullptr, &onto);
+    }
+}
+
+void sprites::stretch(const sprite& what, const manner& how, double steps) const {
+    const matrix drawn = to_Matrix(what.seen.a, what.seen.b, what.seen.c, what.seen.d, steps);
+    const matrix place = drawn.inverse().inside(how.place);
+    const auto alpha = static_cast<Uint8>(std::lround(how.alpha * 255));
+    for (const piece& one : what.pieces) {
+        const rect box{1.0 * one.box.x, 1.0 * one.box.y, 1.0 * one.box.w, 1.0 * one.box.h};
+        const rect onto = place.apply(box);
+        if (!onto.overlaps({0, 0, 1.0 * window.w, 1.0 * window.h}))
+            continue;
+        SDL_SetTextureBlendMode(one.texture.get(), SDL_BLENDMODE_BLEND);
+        if (place.b == 0 && place.c == 0 && place.a > 0 && place.d > 0) {
+            const SDL_FRect exact{static_cast<float>(onto.x), static_cast<float>(onto.y),
+                                  static_cast<float>(onto.width), static_cast<float>(onto.height)};
+            SDL_SetTextureAlphaMod(one.texture.get(), alpha);
+            SDL_RenderCopyF(renderer, one.texture.get(), nullptr, &exact);
+            continue;
+        }
+        std::array<SDL_Vertex, 4> corners;
+        for (std::size_t i = 0; i < corners.size(); ++i) {
+            const bool isRight = i % 2 == 1, isBelow = i > 1;
+            const point at = place.apply(point{isRight ? box.right() : box.x, isBelow ? box.bottom() : box.y});
+            corners[i] = {{static_cast<float>(at.x), static_cast<float>(at.y)},
+                          {255, 255, 255, alpha},
+                          {isRight ? 1.0F : 0.0F, isBelow ? 1.0F : 0.0F}};
+        }
+        constexpr std::array<int, 6> triangles{0, 1, 2, 2, 1, 3};
+        SDL_SetTextureAlphaMod(one.texture.get(), 255);
+        SDL_RenderGeometry(renderer, one.texture.get(), corners.data(), static_cast<int>(corners.size()),
+                           triangles.data(), static_cast<int>(triangles.size()));
+    }
+}

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "front/raster.h"
+#include "front/text_painter.h"
+#include "platform/node.h"
+
+#include <cstdint>
+#include <functional>
+#include <future>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include <SDL.h>
+
+/// The textures of all that is shown. A picture is drawn once for each size and colour in which it rests; while it
+/// grows, shrinks or turns, the nearest one at hand is stretched.
+class sprites {
+public:
+    /// How something is shown.
+    struct manner {
+        matrix place;
+        double alpha = 1;
+        tint colour;
+        /// Set to draw the light round it instead of the thing itself.
+        const glow* shine = nullptr;
+        /// Its size or turn changes from tick to tick.
+        bool moves = false;
+    };
+
+    /// With `waits`, every picture is exact at once, however long that takes; else large ones sharpen a little later.
+    sprites(SDL_Renderer* onto, bool waits) : renderer(onto), isPatient(waits) {}
+
+    /// Begins a new picture; `scale` is the size of the stage in it.
+    void start(double scale);
+    void show(const std::shared_ptr<const picture>& what, const manner& how);
+    void show(const text_field& what, const manner& how);
+
+    text_painter& get_Texts() { return texts; }
+
+private:
+    struct release {
+        void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
+    };
+    /// Graphics cards limit the size of a texture, so large pictures are laid from several.
+    struct piece {
+        std::unique_ptr<SDL_Texture, release> texture;
+        SDL_Rect box{};
+    };
+    /// Size and turn in steps too small to notice, and the colours.
+    struct look {
+        int a = 0, b = 0, c = 0, d = 0;
+        tint colour;
+        std::optional<glow> shine;
+        bool operator==(const look&) const = default;
+        bool is_Plain() const { return colour.strength == 0 && !shine; }
+    };
+    struct sprite {
+        look seen;
+        std::vector<piece> pieces;
+        bool isOpaque = false;
+        std::uint32_t lastUse = 0;
+        /// Kept for small pictures, so that a new colour needs no new drawing.
+        raster drawn;
+        /// On its way from another thread.
+        std::future<raster> coming;
+    };
+    /// All looks of one picture.
+    struct family {
+        std::shared_ptr<const picture> what;
+        double steps = 1;
+        std::vector<std::unique_ptr<sprite>> all;
+        std::uint32_t lastUse = 0;
+    };
+    using maker = std::function<raster(const matrix&)>;
+
+    void show(family& known, const manner& how, const maker& draw);
+    sprite* find(family& known, const look& wanted) const;
+    /// The closest one in the same colours that can be stretched to the wanted size.
+    sprite* find_Near(family& known, const look& wanted) const;
+    sprite& make(family& known, const look& wanted, const maker& draw);
+    void fill(sprite& made, raster drawn) const;
+    void copy(const sprite& what, const manner& how) const;
+    void stretch(const sprite& what, const manner& how, double steps) const;
+    void forget_Unused();
+
+    SDL_Renderer* renderer;
+    bool isPatient;
+    rasteriser pictures;
+    text_painter texts;
+    std::unordered_map<const picture*, family> known;
+    std::unordered_map<std::string, family> writings;
+    SDL_Rect window{};
+    double stageScale = 1;
+    std::uint32_t frame = 0;
+};
