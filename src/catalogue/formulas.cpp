@@ -1,0 +1,27 @@
+#include "catalogue/formulas.h"
+
+#include "records/profile_critter.h"
+
+#include <cmath>
+#include <limits>
+
+int get_Exp_To_Level(int level) {
+    return to_Int(1.0 * level * level * level * 0.7);
+}
+
+int calculate_HP(const profile_critter& who) {
+    const int level = who.get_Level();
+    return to_Int(2.0 * who.base_HP * level / 100) + 10 + level;
+}
+
+int to_Int(double value) {
+    constexpr int most = std::numeric_limits<int>::max();
+    constexpr int least = std::numeric_limits<int>::min();
+    if (std::isnan(value))
+        return 0;
+    if (value >= most)
+        return most;
+    if (value <= least)
+        return least;
+    return static_cast<int>(value);
+}
