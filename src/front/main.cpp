@@ -4,6 +4,7 @@
 #include "front/show.h"
 #include "front/web.h"
 #include "front/window.h"
+#include "platform/data_file.h"
 #include "platform/library.h"
 #include "shell/check.h"
 
@@ -72,6 +73,7 @@ int explain() {
 int main(int count, char** written) {
     const std::vector<std::string> words(written + 1, written + count);
     library::get().set_Folder(std::string(KOVA3_ASSETS) + "/art");
+    set_Data_Folder(std::string(KOVA3_ASSETS) + "/data");
     const std::string what = words.empty() ? "" : words[0];
     if (what == "--check")
         return check();

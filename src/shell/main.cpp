@@ -1,6 +1,8 @@
 #include "shell/main.h"
 
 #include "battle/critter.h"
+#include "catalogue/utilities.h"
+#include "items/finder_items.h"
 #include "menus/screen_main.h"
 #include "menus/screen_sponsor_title.h"
 #include "platform/services.h"
@@ -26,6 +28,7 @@ void main::init() {
     account::TOTAL_CHAPTERS = 4;
     account::TOTAL_ACTIVE_TRAINING_LEVEL = 8;
     account::TOTAL_TRAINING_LEVELS_VIEWABLE = 15;
+    utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
     set_Options();
     if (myOriginalSponsor == "hacked1")
         change_Screen(std::make_unique<screen_Sponsor_Title>(this));

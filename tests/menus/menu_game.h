@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/data_file.h"
 #include "platform/library.h"
 #include "platform/services.h"
 #include "platform/text_field.h"
@@ -42,6 +43,7 @@ protected:
         account::EFFECTS_VOLUME = 0.5;
         account::SHOW_BATTLE_TEXT = true;
         library::get().set_Folder(KOVA3_ASSETS "/art");
+        set_Data_Folder(KOVA3_ASSETS "/data");
         start();
     }
 

@@ -1,0 +1,66 @@
+#include "items/finder_items.h"
+
+#include "catalogue/utilities.h"
+#include "platform/data_file.h"
+#include "records/profile_critter.h"
+
+#include <charconv>
+
+namespace {
+
+std::string get_Species_Name(int num) {
+    profile_critter who;
+    who.num = num;
+    if (utilities::CRITTER_INFO_UTILITY)
+        utilities::CRITTER_INFO_UTILITY->get_Critter_Info(who, {.nameCost = true});
+    return who.name;
+}
+
+/// Puts the names of species where their numbers stand in braces.
+std::string put_Names(std::string text) {
+    for (std::size_t at = 0; (at = text.find('{', at)) != std::string::npos;) {
+        const std::size_t end = text.find('}', at);
+        if (end == std::string::npos)
+            break;
+        int num = 0;
+        std::from_chars(text.data() + at + 1, text.data() + end, num);
+        text.replace(at, end - at + 1, get_Species_Name(num));
+    }
+    return text;
+}
+
+} // namespace
+
+finder_Items::finder_Items() {
+    const std::string text = read_Data_File("items.txt");
+    for (const data_row& row : read_Rows(text)) {
+        const int num = row.number(0);
+        items[num] = {num, row.number(1), std::string(row.cell(2)), put_Names(std::string(row.cell(3)))};
+    }
+}
+
+const bag_item* finder_Items::get_Items(int num) const {
+    const auto found = items.find(num);
+    return found == items.end() ? nullptr : &found->second;
+}
+
+void check_Items(fault_list& faults) {
+    const finder_Items catalogue;
+    constexpr int lastItem = 140;
+    for (int num = 2; num <= lastItem; ++num) {
+        if (num > 5 && num < 10)
+            continue;
+        const std::string where = "items.txt, item " + std::to_string(num);
+        const bag_item* item = catalogue.get_Items(num);
+        if (!item) {
+            faults.add(where, "is missing");
+            continue;
+        }
+        if (item->category < CATEGORY_CRITTERBALL || item->category > CATEGORY_BATTLE)
+            faults.add(where, "has no page of the bag");
+        if (item->name.size() < 6 || item->name.size() > 15)
+            faults.add(where, "has a name of " + std::to_string(item->name.size()) + " letters, not 6 to 15");
+        if (item->description.size() < 30 || item->description.size() > 138)
+            faults.add(where, "has a description that is too short or too long");
+    }
+}

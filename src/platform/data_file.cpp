@@ -1,0 +1,73 @@
+#include "platform/data_file.h"
+
+#include "platform/library.h"
+
+#include <charconv>
+#include <fstream>
+#include <iterator>
+
+namespace {
+
+std::filesystem::path& get_Folder() {
+    static std::filesystem::path folder;
+    return folder;
+}
+
+std::string_view trim(std::string_view text) {
+    const auto first = text.find_first_not_of(" \t\r");
+    return first == std::string_view::npos ? std::string_view()
+                                           : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
+}
+
+template <class kind>
+kind read_Number(std::string_view text) {
+    kind number{};
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
+} // namespace
+
+void set_Data_Folder(const std::filesystem::path& folder) {
+    get_Folder() = folder;
+}
+
+std::string read_Data_File(const std::string& name) {
+    std::ifstream file(get_Folder() / name, std::ios::binary);
+    if (!file) {
+        report_Once("the data file \"" + name + "\" cannot be read");
+        return {};
+    }
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+int data_row::number(std::size_t which) const {
+    return read_Number<int>(cell(which));
+}
+
+double data_row::real(std::size_t which) const {
+    return read_Number<double>(cell(which));
+}
+
+std::vector<data_row> read_Rows(std::string_view text) {
+    std::vector<data_row> rows;
+    int number = 0;
+    while (!text.empty()) {
+        const auto end = text.find('\n');
+        std::string_view line = trim(text.substr(0, end));
+        text = end == std::string_view::npos ? std::string_view() : text.substr(end + 1);
+        ++number;
+        if (line.empty() || line.starts_with("//"))
+            continue;
+        data_row row{number, {}};
+        for (;;) {
+            const auto bar = line.find('|');
+            row.cells.push_back(trim(line.substr(0, bar)));
+            if (bar == std::string_view::npos)
+                break;
+            line = line.substr(bar + 1);
+        }
+        rows.push_back(std::move(row));
+    }
+    return rows;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// Where the text data of the game lies; set once before the start.
+void set_Data_Folder(const std::filesystem::path& folder);
+
+/// A whole file of that folder, empty and reported when there is none.
+std::string read_Data_File(const std::string& name);
+
+/// One row of a data file: its cells without the blanks around them, and where it stands.
+struct data_row {
+    int line = 0;
+    std::vector<std::string_view> cells;
+
+    std::string_view cell(std::size_t which) const { return which < cells.size() ? cells[which] : std::string_view(); }
+    /// 0 where there is no number.
+    int number(std::size_t which) const;
+    double real(std::size_t which) const;
+};
+
+/// The rows of a text whose cells are parted by "|". Empty lines and those that begin with "//" do not count. The text
+/// must outlive the rows.
+std::vector<data_row> read_Rows(std::string_view text);

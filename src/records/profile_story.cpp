@@ -1,0 +1,274 @@
+#include "records/profile_story.h"
+
+#include "catalogue/constants.h"
+#include "items/item_utility.h"
+#include "records/data_extracter.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace {
+constexpr int captureBall = 2;
+} // namespace
+
+profile_critter& profile_story::add_Critter(std::unique_ptr<profile_critter> which, bool) {
+    which->saveInfo.needCaptured = true;
+    critterList.push_back(std::move(which));
+    return *critterList.back();
+}
+
+int profile_story::get_Level_Max() const {
+    return MAX_LEVEL;
+}
+
+void profile_story::setMoney(int howMuch) {
+    const int now = std::max(0, howMuch);
+    needMoneySave = needMoneySave || now != money;
+    money = now;
+}
+
+void profile_story::set_Level_Completed(int howMuch, bool doSave) {
+    needLevelProgressSave = needLevelProgressSave || (doSave && howMuch > levelCompleted);
+    levelCompleted = howMuch;
+}
+
+void profile_story::set_Level_Attempted(int howMuch, bool doSave) {
+    needLevelProgressSave = needLevelProgressSave || (doSave && howMuch > levelAttempted);
+    levelAttempted = howMuch;
+}
+
+int profile_story::get_Extra_Value(int which) const {
+    const auto found = std::ranges::find(extraInfo, which, &extra_value::myStat);
+    return found == extraInfo.end() ? -1 : found->myValue;
+}
+
+void profile_story::add_Extra_Value(int whichStat, int whichValue, bool needSaveValue) {
+    const auto found = std::ranges::find(extraInfo, whichStat, &extra_value::myStat);
+    if (found == extraInfo.end())
+        extraInfo.push_back({whichStat, whichValue, needSaveValue});
+    else if (found->myValue != whichValue)
+        *found = {whichStat, whichValue, needSaveValue};
+}
+
+std::vector<profile_story::inventory_entry> profile_story::get_Items_From_Category(int whichCategory) const {
+    std::vector<inventory_entry> items;
+    std::ranges::copy_if(inventory, std::back_inserter(items),
+                         [whichCategory](const inventory_entry& e) { return e.category == whichCategory; });
+    return items;
+}
+
+const profile_story::inventory_entry* profile_story::get_Item_Object(int whichItem) const {
+    const auto found = std::ranges::find(inventory, whichItem, &inventory_entry::num);
+    return found == inventory.end() ? nullptr : &*found;
+}
+
+void profile_story::add_Item(int whichItem, int whichCategory, bool save) {
+    auto found = std::ranges::find(inventory, whichItem, &inventory_entry::num);
+    if (found == inventory.end())
+        found = inventory.insert(inventory.end(), {whichItem, 0, whichCategory, false});
+    ++found->quantity;
+    found->changed = found->changed || save;
+}
+
+bool profile_story::use_Item(int whichItem) {
+    const auto found = std::ranges::find(inventory, whichItem, &inventory_entry::num);
+    if (found == inventory.end() || found->quantity <= 0)
+        return true;
+    if (whichItem == captureBall)
+        return false;
+    found->changed = true;
+    return --found->quantity == 0;
+}
+
+void profile_story::remove_Item(int whichItem) {
+    std::erase_if(inventory, [whichItem](const inventory_entry& e) { return e.num == whichItem; });
+}
+
+void profile_story::add_CritterBall() {
+    const inventory_entry* ball = get_Item_Object(captureBall);
+    if (!ball || ball->quantity == 0)
+        add_Item(captureBall, CATEGORY_CRITTERBALL, false);
+}
+
+bool profile_story::need_Critter_Save() const {
+    return std::ranges::any_of(critterList, [](const auto& who) { return who->saveInfo.need_Save(); });
+}
+
+bool profile_story::need_Extra_2() const {
+    return std::ranges::any_of(extraInfo, &extra_value::needSave);
+}
+
+bool profile_story::need_Item_Save() const {
+    return std::ranges::any_of(inventory, &inventory_entry::changed);
+}
+
+bool profile_story::check_Legal_Save() const {
+    return std::ranges::all_of(critterList, [](const auto& who) { return is_Legal(*who); });
+}
+
+bool profile_story::is_Shiny_Legal(int myShiny) {
+    return myShiny >= 0 && myShiny <= 21 && myShiny != 20;
+}
+
+bool profile_story::is_Legal(const profile_critter& who) {
+    const int level = who.get_Level(true);
+    const int num = who.num;
+    return level >= 1 && level <= MAX_LEVEL_2 && is_Shiny_Legal(who.shiny) &&
+           ((num >= 1 && num <= 721) || num == 776 || num == 1010 || (num >= 2500 && num <= 2508));
+}
+
+std::string profile_story::save_Info() const {
+    std::string text = "Save=true";
+    if (newGame) {
+        text += "&NewGameSave=true&Nickname=" + write_Form_Value(myName) + "&Color=" + std::to_string(currentVersion) +
+                "&Gender=" + std::to_string(myGender);
+    }
+    text += "&CS=" + (currentSave.empty() ? "null" : write_Form_Value(currentSave));
+    if (needMoneySave)
+        text += "&MSave=true&MA=" + convertIntToString(money);
+    if (needLevelProgressSave) {
+        text += "&LevelSave=true&LevelA=" + convertIntToString(levelAttempted) +
+                "&LevelC=" + convertIntToString(levelCompleted);
+    }
+    return text;
+}
+
+std::string profile_story::save_Extra_2() const {
+    dataExtracter block;
+    block.create_Value(static_cast<int>(std::ranges::count_if(extraInfo, &extra_value::needSave)));
+    for (const extra_value& extra : extraInfo) {
+        if (extra.needSave) {
+            block.create_Value(extra.myStat);
+            block.create_Value(extra.myValue);
+        }
+    }
+    block.close_Block();
+    return block.data;
+}
+
+std::string profile_story::save_Inventory() const {
+    dataExtracter block;
+    block.create_Value(static_cast<int>(std::ranges::count_if(inventory, &inventory_entry::changed)));
+    for (const inventory_entry& item : inventory) {
+        if (item.changed) {
+            block.create_Value(item.num);
+            block.create_Value(item.quantity);
+        }
+    }
+    block.close_Block();
+    return block.data;
+}
+
+namespace {
+
+void write_Whole_Record(dataExtracter& block, const profile_critter& who) {
+    block.create_Value(CAPTURED);
+    block.create_Value(who.num);
+    block.create_Value(who.experience, true);
+    block.create_Value(who.get_Level(true));
+    for (const int number : {who.move1, who.move2, who.move3, who.move4, who.targetingType, who.gender, who.pos,
+                             who.saveInfo.extra, who.get_HeldItem()})
+        block.create_Value(number);
+    block.create_Value_From_String(who.myTag);
+    // The variant code goes with the record: for some species the proof value before alone does not tell it.
+    for (const int number : {who.moveSelected, who.abilitySelected, who.shiny, 0})
+        block.create_Value(number);
+}
+
+/// The entries of a record that the service knows already, and how many there are.
+int write_Changes(dataExtracter& block, const profile_critter& who) {
+    const critter_save_info& need = who.saveInfo;
+    int entries = 0;
+    const auto entry = [&](bool isNeeded, change_code code, std::initializer_list<int> values) {
+        if (!isNeeded)
+            return;
+        ++entries;
+        block.create_Value(code);
+        for (const int value : values)
+            block.create_Value(value, code == EXP);
+    };
+    entry(need.needExp, EXP, {who.experience});
+    entry(need.needLevel, LEVEL_UP, {who.get_Level(true)});
+    entry(need.needMoves, MOVES, {who.move1, who.move2, who.move3, who.move4});
+    entry(need.needItem, ITEM, {who.get_HeldItem()});
+    entry(need.needEvolve, EVOLVED, {who.num});
+    entry(need.needTrade, TRADE, {who.num});
+    entry(need.needNickname, NICKNAME, {});
+    entry(need.posChange, POS, {who.pos});
+    entry(need.needTag, TAG, {});
+    if (need.needTag)
+        block.create_Value_From_String(who.myTag);
+    entry(need.needMoveSelected, MOVE_SELECTED, {who.moveSelected});
+    entry(need.needAbility, ABILITY_SELECTED, {who.abilitySelected});
+    entry(need.needExtra1, EXTRA_1, {0});
+    entry(need.needExtra2, EXTRA_2, {0});
+    entry(need.needTarget, TARGETING, {who.targetingType});
+    return entries;
+}
+
+} // namespace
+
+profile_story::critter_save profile_story::save_Critter() {
+    dataExtracter records;
+    critter_save save;
+    int written = 0;
+    for (std::size_t i = 0; i < critterList.size(); ++i) {
+        profile_critter& who = *critterList[i];
+        critter_save_info& need = who.saveInfo;
+        need.posChange = need.posChange || who.pos != static_cast<int>(i);
+        who.pos = static_cast<int>(i);
+        if (!need.need_Save() || (need.needCaptured && need.needRelease))
+            continue;
+        ++written;
+        dataExtracter entries;
+        int count = 1;
+        if (need.needCaptured)
+            write_Whole_Record(entries, who);
+        else if (need.needRelease)
+            entries.create_Value(RELEASED);
+        else
+            count = write_Changes(entries, who);
+        records.create_Value(count);
+        records.create_Value(who.saveID, true);
+        records.data += entries.data;
+        if (need.needCaptured || (need.needNickname && !need.needRelease))
+            save.nicknames += "&CritterNick" + std::to_string(written) + "=" + write_Form_Value(who.nickname);
+    }
+    dataExtracter block;
+    block.create_Value(written);
+    block.data += records.data;
+    block.close_Block();
+    save.block = std::move(block.data);
+    return save;
+}
+
+void profile_story::assign_IDs(const form_values& reply) {
+    for (const auto& who : critterList) {
+        if (who->saveID != 0)
+            continue;
+        const auto found = reply.find("PID" + std::to_string(who->pos));
+        if (found != reply.end())
+            std::from_chars(found->second.data(), found->second.data() + found->second.size(), who->saveID);
+    }
+}
+
+void profile_story::successful_Save() {
+    newGame = false;
+    needSave = false;
+    needMoneySave = false;
+    needLevelProgressSave = false;
+    for (extra_value& extra : extraInfo)
+        extra.needSave = false;
+    for (inventory_entry& item : inventory)
+        item.changed = false;
+    std::erase_if(inventory, [](const inventory_entry& e) { return e.quantity <= 0; });
+    // One that came and went between two saves was never sent and has nothing more to tell.
+    std::erase_if(critterList, [this](const auto& who) {
+        const bool isGone = who->saveInfo.needCaptured && who->saveInfo.needRelease;
+        if (isGone)
+            std::ranges::replace(partyList, who.get(), static_cast<profile_critter*>(nullptr));
+        return isGone;
+    });
+    for (const auto& who : critterList)
+        who->saveInfo.reset();
+}
