@@ -1,16 +1,233 @@
 #pragma once
 
+#include "battle/battle_field.h"
+#include "battle/effects_enabled.h"
+#include "battle/stat.h"
+#include "battle/walk_point.h"
+#include "catalogue/utilities.h"
+#include "platform/clip.h"
 #include "shell/game_obj.h"
 
+#include <memory>
 #include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
 
-/// A creature on the battlefield.
-class critter : public gameObj {
+class _critter_block;
+class ability;
+class attack;
+class effects_Color_Change;
+class effects_stack;
+class held_item;
+class spot;
+struct candy;
+
+/// One creature on the battlefield: an enemy or a friend that walks a path, or, as a `critter_Tower`, one that stands
+/// on a spot. The level owns it until it ends, also after it has fainted, escaped or been caught, so that whatever
+/// still flies may point at it. Its record belongs to the story profile or to the level.
+class critter : public gameObj, public _effects_enabled, public utilities {
 public:
-    using gameObj::gameObj;
+    critter(_battle_field& level, profile_critter& record);
+    ~critter() override;
 
+    static constexpr int GLOBAL_COOLDOWN = 10;
     /// What the whole game reaches through this class; set once at the start.
     static inline std::string SERVER_URL;
     static inline std::string MG_URL;
     static inline int GAME_VER = 0;
+
+    _battle_field& myLevel;
+    profile_critter& myProfile;
+
+    // --- life -------------------------------------------------------------------------------------------------------
+    bool alive = true;
+    /// On the field: placed on a spot or walking a path. The level sets it.
+    bool inPlay = false;
+    int life = 0;
+    int totalLife = 0;
+    /// Can be caught now.
+    bool weakened = false;
+    /// Whoever hit it, in the order of the first hits.
+    critter_list hit_Me_List;
+    /// The number of the last item it used up and nobody picked up; -1 for none.
+    int recycleItem = -1;
+
+    // --- attacks ----------------------------------------------------------------------------------------------------
+    std::shared_ptr<attack> attack1, attack2, attack3, attack4;
+    /// The selected one of the four.
+    std::shared_ptr<attack> myAttack;
+    int myCooldown = 0;
+    int totalCooldown = 0;
+    double modAttackSpeed = 1;
+    critter* lastTarget = nullptr;
+
+    // --- walking ----------------------------------------------------------------------------------------------------
+    double xSpeed = 0;
+    double ySpeed = 0;
+    std::string dir = "front";
+    walk_points walkList;
+    std::string whichPath;
+    int currentPoint = 0;
+    walk_point mapTarget;
+    bool turnedAround = false;
+    candy* myCandy = nullptr;
+    spot* currentSpot = nullptr;
+    /// Where it stood when it last was in play.
+    point lastPlace;
+
+    // --- states that several effects share: each raises the count and lowers it again
+    // ---------------------------------
+    int stopped = 0;
+    int trapped = 0;
+    int specialTrapped = 0;
+    int infatuated = 0;
+    int disabled = 0;
+    /// Stands still and takes 1 from every hit, whatever its record says.
+    int still = 0;
+    int untouchable = 0;
+
+    // --- pictures ---------------------------------------------------------------------------------------------------
+    /// None until it first enters the field; may be replaced at any time.
+    std::unique_ptr<clip> myGfx;
+    std::unique_ptr<clip> lifeBar;
+    std::unique_ptr<clip> critterStats;
+    std::unique_ptr<clip> yourRange;
+    /// The panel of a party critter.
+    _critter_block* myBlock = nullptr;
+    /// One animation owns the transparency of the picture.
+    bool lockAlpha = false;
+
+    /// The bodies that contacts are tested with, in coordinates of the map.
+    rect get_Body() const;
+    rect get_Range() const;
+
+    // --- values that others change: they leave an entry in the record
+    // -------------------------------------------------
+    /// The factor of a battle value now: stage, entries, ability. For `STAT_CRIT` the chance in percent.
+    double get_Factor(stat which) const;
+    int get_Stage(stat which) const;
+    effects_stack* get_Stack(stat which) const;
+
+    /// The ability in force: its own, or the last one that somebody put on it.
+    ability* myAbility = nullptr;
+    void put_Ability(const void* source, std::unique_ptr<ability> other);
+    void take_Ability(const void* source);
+    /// True when somebody in play gives it that aura.
+    bool under(aura which) const { return myLevel.is_Under(*this, which); }
+
+    // --- the whole critter ------------------------------------------------------------------------------------------
+    void init() override;
+    /// One battle update.
+    void run() override;
+    void reset_Total_Life();
+    void evolve();
+    void do_Mega_Evolve(bool activate = true);
+    virtual void level_Up() {}
+
+    // --- attacks: slots 1 to 4
+    // ----------------------------------------------------------------------------------------
+    attack* get_Attack(int slot) const;
+    virtual void reset_Attack();
+    void set_My_Attack();
+    void set_Attack(int slot, int number);
+    /// Learns an attack into the first empty slot and answers that slot, 0 when there is none.
+    int add_Attack(int number);
+    void reset_Block_Attacks();
+
+    // --- held item --------------------------------------------------------------------------------------------------
+    held_item* get_Held_Item() const { return myHeldItem.get(); }
+    /// A new object that this critter could hold.
+    std::unique_ptr<held_item> find_Held_Item(int number);
+    virtual bool add_Held_Item(std::unique_ptr<held_item> item);
+    virtual bool remove_Held_Item(held_item& item);
+    virtual bool drop_Held_Item();
+    void run_Held_Item_Cooldown();
+    bool use_Held_Item();
+
+    // --- pictures ---------------------------------------------------------------------------------------------------
+    /// Puts it on the field, and takes it off.
+    void set_Graphic();
+    void remove_Graphic();
+    void reset_Graphic(bool useTransform = true);
+    void init_LifeBar();
+    void set_CritterStats();
+    void update_Life();
+
+    // --- damage, healing, experience
+    // ----------------------------------------------------------------------------------
+    /// The one way to lose life. `attackType` is the effectiveness, not a number where there is none. The answer is
+    /// what counted in the end.
+    virtual int take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects> newEffect, double attackType,
+                            attack* whichAttack = nullptr, bool isCrit = false, bool makeSound = true);
+    /// The one way to gain life; the answer is the points gained.
+    virtual int take_Healing(critter* fromWho, int howMuch, attack* whichAttack = nullptr);
+    void take_Recoil_Damage(int totalDamage, double percentage);
+    virtual bool receive_Experience(int amount);
+    virtual void revive(double share);
+    void return_Candy();
+    void give_Exp_To_Those_Who_Hit_Me();
+    void new_Hit_Me(critter& who);
+    bool check_If_He_Hit_Me(const critter& who) const;
+    void show_Battle_Text(const std::string& text, int size, rgb colour, bool isCrit);
+
+    // --- walking ----------------------------------------------------------------------------------------------------
+    void init_Location(walk_points points, const std::string& path, int whichPoint = 0);
+    void change_Path(walk_points points, const std::string& path, int whichPoint = 0, bool stayInPlace = false);
+    void turnAround(bool dontTurnAroundTwice, bool fromMove);
+    void set_Direction(const std::string& which);
+    /// To be called after every change of what the speed is made of.
+    void set_Speed();
+    double get_Effective_Speed() const;
+    double get_Effective_Weight() const;
+    void check_Candy(const std::vector<candy*>& list);
+    void check_Path_Effects(const std::vector<path_effect*>& list, bool isTower = false);
+
+    // --- fighting ---------------------------------------------------------------------------------------------------
+    /// The attack step of an update, given everybody whom it might attack.
+    void checkEnemy(const critter_list& enemies);
+    bool check_If_Able_To_Attack();
+    void do_Attack_On_Self();
+    void run_Cooldown();
+    void reset_Attack_CD();
+    /// Takes out of the list whom it cannot reach.
+    void get_Near_Targets(critter_list& list) const;
+    /// Puts the list into the order in which the targets are tried.
+    void filter(critter_list& list);
+    void do_Miss();
+    std::string get_Face_Direction(const critter& who) const;
+    virtual void get_Direction(const critter& who);
+
+    // --- effects ----------------------------------------------------------------------------------------------------
+    void add_Effect(std::unique_ptr<effects> which) override;
+    void remove_Effect(effects& which) override;
+    void end_All_Effects() override;
+    using _effects_enabled::check_Effects;
+    using _effects_enabled::find_Effect;
+    effects* find_Effect(effect_test test, std::string_view key) const override;
+    std::vector<effects*> check_Effects(effect_test test, std::string_view key) const override;
+    clip* get_Ref_Graphic() override { return myGfx.get(); }
+    clip& get_Add_Effect_Here_Graphic() override { return *this; }
+    const std::vector<std::unique_ptr<effects>>& get_Effect_List() const { return effect_List; }
+
+    void change_Color(effects_Color_Change& newEffect);
+    void remove_Color(effects_Color_Change& oldEffect);
+    void add_Filter(const void* source, const glow& filter);
+    void remove_Filter(const void* source);
+
+protected:
+    virtual bool check_If_Attack_Enabled() const;
+    virtual void do_When_Fainted();
+    virtual void send_Faint_Msg();
+    bool run_Effects();
+    std::unique_ptr<clip> get_Critter_Graphic(bool useTransform);
+
+    /// Experience brings it no higher; -1 for no cap.
+    int LEVEL_CAP = -1;
+
+private:
+    friend class ability;
+
+    std::vector<std::unique_ptr<effects>> effect_List;
+    std::unique_ptr<held_item> myHeldItem;
 };

@@ -1,0 +1,210 @@
+#pragma once
+
+#include "battle/battle_field.h"
+#include "battle/effects_enabled.h"
+#include "battle/stat.h"
+
+#include <limits>
+#include <memory>
+#include <string>
+#include <utility>
+
+class effects_stack;
+
+/// Switches of one damage computation.
+struct damage_rule {
+    /// 0 asks the attack for its power.
+    int movePower = 0;
+    /// A raised defence counts as an ordinary one; a lowered one stays.
+    bool ignoreDefenseMod = false;
+    /// A special attack is measured against the target's defence.
+    bool usePhysicalDefense = false;
+    /// The damage does not look at the effectiveness; `attackType` still gets it.
+    bool ignoreWeakness = false;
+    bool ignoreStab = false;
+    /// False makes no draw for a critical hit.
+    bool canCrit = true;
+    int critFactor = 1;
+    /// Strikes with the target's own attacking stat.
+    bool useTargetAttack = false;
+    /// A second type that counts for the effectiveness as well.
+    int secondType = 0;
+};
+
+/// An effect that is looked for: its class and, if it matters, its key.
+struct effect_search {
+    effect_test test = nullptr;
+    const char* key = "";
+    explicit operator bool() const { return test != nullptr; }
+};
+
+/// An attack of one critter: the common rules of all attacks. The table of attacks overrides its questions. The critter
+/// shares it with whatever the attack has launched, which may arrive when the slot holds another one. Abilities, items
+/// and effects make plain ones (`new_Attack`) in the name of a critter, just to call the operations.
+class attack : public std::enable_shared_from_this<attack> {
+public:
+    /// Most cooldowns and durations are multiples of it.
+    static constexpr int ATTACK_TIME = 18;
+
+    attack(critter* who, std::string name, int type, int initial = 0, int regular = 18, int accuracy = 100);
+    virtual ~attack() = default;
+    attack(const attack&) = delete;
+    attack& operator=(const attack&) = delete;
+
+    // --- what kind of attack it is ----------------------------------------------------------------------------------
+    /// None for an attack that is only asked for its name and settings.
+    critter* const myParent;
+    std::string myName;
+    /// The number of the attack, 0 for a plain one.
+    int num = 0;
+    int myType;
+    int myAccuracy;
+    int initialCooldown;
+    int regularCooldown;
+    /// The user attacks itself, without a target.
+    bool onSelf = false;
+    bool cantMiss = false;
+    bool soundBased = false;
+    bool makesContact = false;
+    bool affectedByProtect = false;
+    bool affectedByMagicCoat = false;
+    bool affectedBySnatch = false;
+    /// Its changes are secondary effects, which the target's ability may refuse.
+    bool secondaryEffect = false;
+    bool isPunchAttack = false;
+    bool isRecoilAttack = false;
+    bool isBittingAttack = false;
+    bool ignoreRange = false;
+    /// Works whatever cools down, and while frozen, flinching, asleep or infatuated.
+    bool alwaysAttack = false;
+    bool ignoreTargetEvasionMod = false;
+    bool faceTarget = true;
+    bool ignoreSpeedChangesOnCooldown = false;
+    /// Usable while its user sleeps.
+    bool worksAsleep = false;
+
+    // --- its state --------------------------------------------------------------------------------------------------
+    int myCooldown;
+    /// How long the running cooldown was when it began.
+    int lastCooldown;
+    /// Effectiveness of the last damage computation; not a number before the first.
+    double attackType = std::numeric_limits<double>::quiet_NaN();
+    bool isCrit = false;
+    double powerMultiplier = 1;
+    int disabled = 0;
+    /// One number that attacks with a rule of their own may keep.
+    int memory = 0;
+
+    // --- questions that the table answers ---------------------------------------------------------------------------
+    /// The user took damage and lives.
+    virtual void parent_Took_Damage() {}
+    virtual void missed_Attack() {}
+    virtual int get_Accurary();
+    /// False tries every critter in reach.
+    virtual bool single_Target() { return true; }
+    /// Only holders of such an effect are tried.
+    virtual effect_search mustHave() { return {}; }
+    /// Holders of such an effect are not tried.
+    virtual effect_search one_Per_Target() { return {}; }
+    /// False for a critter (none for an attack on the user itself) on which the attack could do nothing now. It is then
+    /// not tried, and with nobody left the attack stays ready.
+    virtual bool can_Do_Something(critter* /*target*/) { return true; }
+    /// The stage by which targets are ordered: lowest first when `positive_Stack`, else highest first.
+    virtual stat stack_Per_Target() { return NO_STAT; }
+    virtual bool positive_Stack() { return true; }
+    virtual bool is_Physical() { return true; }
+    /// 0 for an attack without damage. No target when somebody merely asks.
+    virtual int get_Move_Power(critter* /*target*/ = nullptr) { return 0; }
+    virtual int get_Move_Type() { return myType; }
+    /// Shown on the user, and handed to a target with the damage.
+    virtual std::unique_ptr<effects> get_My_Attack_Animation();
+    virtual std::unique_ptr<effects> get_Target_Hit_Animation(critter& target);
+    virtual void run();
+    /// Strikes a target; none for an attack on the user itself.
+    virtual void do_Attack(critter* target);
+
+    // --- cooldown and choice of target ------------------------------------------------------------------------------
+    void reset_Cooldown() { myCooldown = get_coolDown(); }
+    int get_Initial_CoolDown() const { return initialCooldown; }
+    /// The length of a cooldown at the user's present speed; one that runs is scaled along.
+    int get_coolDown();
+    void add_Disable() { ++disabled; }
+    void remove_Disable() { disabled -= disabled > 0; }
+    /// Moves one drawn critter to the front.
+    void sort_Targets(critter_list& list);
+    bool check_Protect(critter& target);
+    /// How often an attack of several blows hits.
+    int random_5();
+    double get_Secondary_Chance();
+    void set_Secondary_Chance(double chance) { secondaryEffectChance = chance; }
+    void show_Dialog(const std::string& text);
+
+    // --- damage -----------------------------------------------------------------------------------------------------
+    int get_Damage(critter& target, const damage_rule& rule = {});
+    /// Hands the damage to the target as it was last computed; the answer is what the target took.
+    int do_Damage(critter& who, int howMuch, std::unique_ptr<effects> newEffect = nullptr, bool makeSound = true);
+    double check_Stab(int type) const;
+    /// Effectiveness of a type against the target, with everything that changes it.
+    double check_Weakness(int moveType, critter& target);
+    /// Effectiveness by the types alone; with a target its marks for ground attacks count.
+    static double check_Type_Weakness(int moveType, const critter& target, bool marksCount);
+    static double check_Types(int attackingType, int defendingType);
+    /// The type that resists an attack of that type best.
+    static int get_Resistant_Type(int type);
+    /// The life that damage over time is measured by: that of an untouched critter of the same kind and level.
+    static int get_Total_Life(const critter& who);
+
+    // --- stages: false when nothing changed ------------------------------------------------------------------------
+    bool do_Change(stat which, critter& target, int change, bool secondary = false);
+    bool do_Change_Attack(critter& who, int change, bool sec = false) {
+        return do_Change(STAT_ATTACK, who, change, sec);
+    }
+    bool do_Change_Defense(critter& who, int change, bool sec = false) {
+        return do_Change(STAT_DEFENSE, who, change, sec);
+    }
+    bool do_Change_Special_Attack(critter& who, int change, bool sec = false) {
+        return do_Change(STAT_SPECIAL_ATTACK, who, change, sec);
+    }
+    bool do_Change_Special_Defense(critter& who, int change, bool sec = false) {
+        return do_Change(STAT_SPECIAL_DEFENSE, who, change, sec);
+    }
+    bool do_Change_Speed(critter& who, int change, bool sec = false) { return do_Change(STAT_SPEED, who, change, sec); }
+    bool do_Change_Accuracy(critter& who, int change, bool sec = false) {
+        return do_Change(STAT_ACCURACY, who, change, sec);
+    }
+    bool do_Change_Evasion(critter& who, int change, bool sec = false) {
+        return do_Change(STAT_EVASION, who, change, sec);
+    }
+    bool do_Change_Crit(critter& who, int change, bool sec = false) { return do_Change(STAT_CRIT, who, change, sec); }
+
+    // --- conditions: chances in percent, false when nothing came of it ----------------------------------------------
+    /// True for paralysis, frost, sleep, a burn or a poison; nobody gets a second one of these.
+    static bool have_Status(const critter& target);
+    bool do_Paralyze(critter& target, double chance, bool secondary, bool ignoreWeakness = false);
+    bool do_Flinch(critter& target, int frames, double chance, bool secondary);
+    bool do_Freeze(critter& target, double chance, bool secondary);
+    bool do_Sleep(critter& target, double chance, bool secondary, int duration = -1);
+    bool can_Infatuate(critter& target);
+    bool do_Infatuate(critter& target, double chance, bool secondary);
+    bool do_Burn(critter& target, double chance, bool secondary);
+    bool do_Poison(critter& target, double chance, bool secondary, double multiplier = 1);
+    bool do_confusion(critter& target, double chance, bool secondary);
+    bool do_Drop_Candy(critter& target, double chance, bool secondary);
+    bool do_Transform(critter& who, critter& into);
+
+protected:
+    /// What a stage that moved away from 0 shows on the critter, besides its own clip.
+    virtual std::unique_ptr<effects> add_Stack_Gfx(effects_stack& stage, critter& target);
+    /// The last word of an attack on its damage, before the abilities.
+    virtual int damage_Mod(int damage, critter&) { return damage; }
+
+private:
+    void stack_Cleanup(effects_stack& stage, int change, critter& target);
+    /// A draw that passes in so many of 99 cases.
+    static bool roll(double chance);
+
+    double secondaryEffectChance = 0;
+};
+
+/// A plain attack of a type in the name of a critter.
+std::shared_ptr<attack> new_Attack(critter& owner, int type = 1);

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "platform/geometry.h"
+#include "shell/game_obj.h"
+
+#include <vector>
+
+class ability;
+class critter;
+class critter_Tower;
+class path_effect;
+class profile_critter;
+enum class aura : int;
+
+using critter_list = std::vector<critter*>;
+
+/// Tells whether a field object is of a class (or of one below it).
+using path_effect_test = bool (*)(const path_effect& which);
+
+template <class kind>
+bool is_Path_Effect(const path_effect& which) {
+    return dynamic_cast<const kind*>(&which) != nullptr;
+}
+
+/// What critters, attacks and abilities need of the place where they fight. The level screen is one; tests have a plain
+/// one, so that a battle runs without a map, a picture or a menu.
+class _battle_field {
+public:
+    /// The object through which messages of the field climb.
+    virtual _obj& get_Bus() = 0;
+
+    // --- sides: the player's critters, level friends and friendly walkers against the enemies ----------------------
+    virtual bool is_Enemy(const critter& who) const = 0;
+    /// New lists, in the order in which everything is asked: party, level friends, friendly walkers, enemies by
+    /// arrival. Benched and fainted critters are in them.
+    virtual critter_list get_Friendly_List() const = 0;
+    virtual critter_list get_Enemy_List() const = 0;
+    critter_list get_Everybody_List() const;
+    bool same_Side(const critter& one, const critter& other) const { return is_Enemy(one) == is_Enemy(other); }
+
+    // --- field objects --------------------------------------------------------------------------------------------
+    /// The first one of a class, or none.
+    template <class kind>
+    kind* check_Path_Effects() const {
+        return static_cast<kind*>(find_Path_Effect(&is_Path_Effect<kind>));
+    }
+    virtual path_effect* find_Path_Effect(path_effect_test test) const = 0;
+    /// True while the room lies on the field in which fast and slow are exchanged, or the one in which the two defences
+    /// are. They are asked for so often that the level keeps the answer.
+    virtual bool is_Reverse_Room() const { return false; }
+    virtual bool is_Swap_Room() const { return false; }
+    /// Strong sun and heavy rain: what they put out does no damage at all.
+    virtual bool is_DesolateLand() const { return false; }
+    virtual bool is_PrimordialSea() const { return false; }
+
+    // --- the party ------------------------------------------------------------------------------------------------
+    /// The number of the spot on which a placed critter stands, 0 for none.
+    virtual int get_Spot_Number(const critter&) const { return 0; }
+    /// The highest level that experience brings a party critter to; -1 for none.
+    virtual int get_Level_Cap() const { return -1; }
+    /// Queues what a level-up or an item (its number) brings: attacks to learn, an evolution. False when it waits
+    /// already.
+    virtual bool check_Level_Up(critter&, int /*popup*/ = 0, int /*item*/ = 0) { return false; }
+
+    // --- abilities ------------------------------------------------------------------------------------------------
+    /// To be called whenever a critter has entered the field (a walker on its path, a party critter from the bench),
+    /// after its own list holds it; a mere move to another spot enters nobody.
+    void tell_Entered(critter& who);
+    /// Looks anew which abilities in play act on others: whenever a critter enters, leaves, faints or changes its
+    /// ability.
+    void reset_Auras();
+    /// True when somebody in play gives the aura to that critter.
+    bool is_Under(const critter& who, aura which) const;
+    /// True when anybody in play gives it.
+    bool has_Aura(aura which) const;
+
+protected:
+    ~_battle_field() = default;
+
+private:
+    std::vector<ability*> auras;
+};
