@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <future>
+#include <thread>
 
 cairo_matrix_t to_Cairo(const matrix& m) {
     return {m.a, m.b, m.c, m.d, m.tx, m.ty};
@@ -153,8 +155,11 @@ void set_Paint(cairo_t* context, const paint& colour) {
     cairo_pattern_destroy(blend);
 }
 
-RsvgHandle* rasteriser::get_Handle(const std::shared_ptr<const svg_drawing>& drawn) {
-    svg_ptr& handle = handles[drawn];
+RsvgHandle* rasteriser::get_Handle(const std::shared_ptr<const svg_drawing>& drawn, std::size_t copy) {
+    std::vector<svg_ptr>& copies = handles[drawn];
+    if (copies.size() <= copy)
+        copies.resize(copy + 1);
+    svg_ptr& handle = copies[copy];
     if (!handle) {
         GError* error = nullptr;
         handle.reset(
@@ -168,12 +173,12 @@ RsvgHandle* rasteriser::get_Handle(const std::shared_ptr<const svg_drawing>& dra
 }
 
 raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
-    RsvgHandle* handle = get_Handle(what.drawn);
+    RsvgHandle* handle = get_Handle(what.drawn, 0);
     if (!handle)
         return {};
     const std::string layer = "#" + what.layer;
-    // No drawing has a view box by now, so the page only says where its origin lies.
-    const RsvgRectangle page{0, 0, 800, 480};
+    const rect& whole = what.drawn->page;
+    const RsvgRectangle page{whole.x, whole.y, whole.width, whole.height};
     RsvgRectangle ink{};
     GError* error = nullptr;
     if (!rsvg_handle_get_geometry_for_layer(handle, layer.c_str(), &page, &ink, nullptr, &error)) {
@@ -184,7 +189,7 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
     const rect extent{ink.x, ink.y, ink.width, ink.height};
     const matrix place = what.place.inside(size);
     if (place.b == 0 && place.c == 0 && place.a > 0 && place.d > 0)
-        return draw_Upright(handle, layer, extent, place);
+        return draw_Upright(what, extent, place);
 
     // The library mixes half-transparent groups wrongly when they are turned or mirrored: they are drawn upright, and
     // finer where they are turned.
@@ -192,7 +197,7 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
     const double scaleX = std::hypot(place.a, place.b) * finer, scaleY = std::hypot(place.c, place.d) * finer;
     if (scaleX == 0 || scaleY == 0)
         return {};
-    raster upright = draw_Upright(handle, layer, extent, {scaleX, 0, 0, scaleY, 0, 0});
+    raster upright = draw_Upright(what, extent, {scaleX, 0, 0, scaleY, 0, 0});
     raster made = raster::around(grown(place.apply(extent), 1));
     if (made.pixels.empty() || upright.pixels.empty())
         return {};
@@ -207,24 +212,43 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
     return made;
 }
 
-raster rasteriser::draw_Upright(RsvgHandle* handle, const std::string& layer, const rect& extent, const matrix& place) {
+raster rasteriser::draw_Upright(const svg_picture& what, const rect& extent, const matrix& place) {
     raster made = raster::around(grown(place.apply(extent), 1));
     if (made.pixels.empty())
         return {};
-    // Half-transparent groups are mixed on surfaces of the size of the page, from its corner on: the page is laid
-    // exactly over the piece that is drawn.
-    const RsvgRectangle page{(place.tx - made.left) / place.a, (place.ty - made.top) / place.d,
-                             (made.width + 1) / place.a, (made.height + 1) / place.d};
-    const surface_ptr surface = made.as_Surface();
+    // Large pictures are drawn in bands, each by a thread of its own.
+    constexpr int smallestBand = 160;
+    const int most = std::min(8, static_cast<int>(std::thread::hardware_concurrency()));
+    const int bands = made.width < 2 * smallestBand ? 1 : std::clamp(made.height / smallestBand, 1, std::max(1, most));
+    std::vector<std::future<void>> others;
+    for (int band = 0; band < bands; ++band) {
+        const int from = made.height * band / bands, to = made.height * (band + 1) / bands;
+        RsvgHandle* handle = get_Handle(what.drawn, static_cast<std::size_t>(band));
+        const auto draw = [&what, &made, &place, handle, from, to] { draw_Rows(handle, what, place, made, from, to); };
+        if (band + 1 < bands)
+            others.push_back(std::async(std::launch::async, draw));
+        else
+            draw();
+    }
+    return made;
+}
+
+void rasteriser::draw_Rows(RsvgHandle* handle, const svg_picture& what, const matrix& place, raster& into, int from,
+                           int to) {
+    const surface_ptr surface(cairo_image_surface_create_for_data(
+        reinterpret_cast<unsigned char*>(into.pixels.data() + std::size_t(from) * std::size_t(into.width)),
+        CAIRO_FORMAT_ARGB32, into.width, to - from, into.width * 4));
     const context_ptr context(cairo_create(surface.get()));
     cairo_scale(context.get(), place.a, place.d);
+    const rect& whole = what.drawn->page;
+    const RsvgRectangle page{whole.x + (place.tx - into.left) / place.a,
+                             whole.y + (place.ty - into.top - from) / place.d, whole.width, whole.height};
     GError* error = nullptr;
-    if (!rsvg_handle_render_layer(handle, context.get(), layer.c_str(), &page, &error)) {
-        report_Once(layer + " of a drawing: " + (error ? error->message : "cannot be drawn"));
+    if (!rsvg_handle_render_layer(handle, context.get(), ("#" + what.layer).c_str(), &page, &error)) {
+        report_Once(what.drawn->name + ".svg: " + (error ? error->message : "a layer cannot be drawn"));
         g_clear_error(&error);
     }
     cairo_surface_flush(surface.get());
-    return made;
 }
 
 raster rasteriser::draw(const picture& what, const matrix& size) {

@@ -47,12 +47,15 @@ public:
     raster draw(const picture& what, const matrix& size);
 
 private:
-    RsvgHandle* get_Handle(const std::shared_ptr<const svg_drawing>& drawn);
+    /// A loaded drawing; each thread that draws it at the same time needs a copy of its own.
+    RsvgHandle* get_Handle(const std::shared_ptr<const svg_drawing>& drawn, std::size_t copy);
     raster draw_Svg(const svg_picture& what, const matrix& size);
-    /// One layer, placed without a turn.
-    static raster draw_Upright(RsvgHandle* handle, const std::string& layer, const rect& extent, const matrix& place);
+    /// One layer, placed without a turn. `extent` is what it covers of the drawing.
+    raster draw_Upright(const svg_picture& what, const rect& extent, const matrix& place);
+    static void draw_Rows(RsvgHandle* handle, const svg_picture& what, const matrix& place, raster& into, int from,
+                          int to);
 
-    std::map<std::shared_ptr<const svg_drawing>, svg_ptr> handles;
+    std::map<std::shared_ptr<const svg_drawing>, std::vector<svg_ptr>> handles;
 };
 
 cairo_matrix_t to_Cairo(const matrix& m);

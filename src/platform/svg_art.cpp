@@ -77,6 +77,20 @@ public:
         for (const char* own : {"viewBox", "width", "height", "x", "y", "overflow", "preserveAspectRatio"})
             root.remove_attribute(own);
         root.append_attribute("overflow") = "visible";
+        // The front mixes half-transparent groups on surfaces of the size of this page.
+        std::vector<rect> boxes;
+        measure.add(root, {}, {}, boxes);
+        rect page;
+        for (const rect& box : boxes)
+            page = page.joined(box);
+        constexpr double air = 16;
+        page = {std::floor(page.x - air), std::floor(page.y - air), std::ceil(page.width + 2 * air),
+                std::ceil(page.height + 2 * air)};
+        std::ostringstream view;
+        view << page.x << ' ' << page.y << ' ' << page.width << ' ' << page.height;
+        root.append_attribute("viewBox") = std::move(view).str().c_str();
+        drawn->page = page;
+        fill_Softly(root, {});
         auto art = read_Clip(root, {}, name);
         std::ostringstream text;
         document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
@@ -85,6 +99,25 @@ public:
     }
 
 private:
+    /// A half-transparent shape without a line is the same as one with a half-transparent filling, which is drawn
+    /// several times as fast: no surface of its own is needed.
+    void fill_Softly(pugi::xml_node element, const svg_look& outer) {
+        constexpr std::string_view shapes[] = {"path", "rect", "circle", "ellipse", "polygon"};
+        const svg_look look = styles.get(element, outer);
+        if (look.opacity < 1 && !look.isStroked && std::ranges::find(shapes, element.name()) != std::end(shapes)) {
+            pugi::xml_attribute style = element.attribute("style");
+            if (!style)
+                style = element.append_attribute("style");
+            std::ostringstream soft;
+            soft << style.value() << ";opacity:1;fill-opacity:" << look.opacity * look.fillOpacity;
+            style = std::move(soft).str().c_str();
+        }
+        for (const pugi::xml_node child : element.children()) {
+            if (child.type() == pugi::node_element)
+                fill_Softly(child, look);
+        }
+    }
+
     void fault(pugi::xml_node element, const std::string& what) {
         const char* own =
             element.attribute("data-name") ? element.attribute("data-name").value() : element.attribute("id").value();

@@ -12,6 +12,8 @@
 struct svg_drawing {
     std::string name;
     std::string text;
+    /// Holds all that is drawn.
+    rect page;
 };
 
 /// One layer of a drawing.

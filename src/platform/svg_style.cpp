@@ -62,6 +62,10 @@ void apply(svg_look& look, std::string_view name, std::string_view value) {
         look.stroke = read_Colour(value, look.current, look.stroke);
     } else if (name == "stroke-width") {
         look.strokeWidth = read_Svg_Number(value, look.strokeWidth);
+    } else if (name == "fill-opacity") {
+        look.fillOpacity = read_Svg_Number(value, 1);
+    } else if (name == "opacity") {
+        look.opacity = read_Svg_Number(value, 1);
     } else if (name == "font-size") {
         look.fontSize = read_Svg_Number(value, look.fontSize);
     } else if (name == "font-weight") {
@@ -77,8 +81,8 @@ void apply(svg_look& look, std::string_view name, std::string_view value) {
     }
 }
 
-constexpr const char* attributeNames[] = {"color",       "fill",        "stroke",    "stroke-width",
-                                          "font-family", "font-weight", "font-size", "text-anchor"};
+constexpr const char* attributeNames[] = {"color",       "fill",      "stroke",      "stroke-width", "font-family",
+                                          "font-weight", "font-size", "text-anchor", "fill-opacity", "opacity"};
 
 } // namespace
 
@@ -161,6 +165,7 @@ void svg_styles::read_Sheet(std::string_view sheet) {
 
 svg_look svg_styles::get(pugi::xml_node element, const svg_look& outer) const {
     svg_look look = outer;
+    look.opacity = 1;
     for (const char* name : attributeNames) {
         if (const pugi::xml_attribute written = element.attribute(name))
             apply(look, name, written.value());

@@ -20,6 +20,9 @@ struct svg_look {
     std::string font = "Cabin";
     std::string weight;
     double fontSize = 13;
+    double fillOpacity = 1;
+    /// Of the element itself; what lies in it does not inherit it.
+    double opacity = 1;
     text_align align = text_align::left;
 };
 

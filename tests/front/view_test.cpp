@@ -1,5 +1,6 @@
 #include "front/view.h"
 #include "platform/drawing.h"
+#include "platform/svg_art.h"
 
 #include <gtest/gtest.h>
 
@@ -66,6 +67,24 @@ TEST_F(View, LaysTintAlphaAndPlaceOfAllHoldersTogether) {
     EXPECT_NEAR(pixel >> 16, 191, 2);
     EXPECT_NEAR(pixel >> 8 & 255, 127, 2);
     EXPECT_NEAR(pixel & 255, 191, 2);
+}
+
+TEST_F(View, MixesHalfTransparentPartsOfADrawingWhereverTheyLie) {
+    std::vector<std::string> faults;
+    const auto art = read_Svg_Clip("signs", R"svg(<svg xmlns="http://www.w3.org/2000/svg">
+        <g transform="translate(-900,-500)" opacity=".5"><path d="M0,0h40v20h-40z"/><path d="M10,0h40v20h-40z"/></g>
+        <path opacity=".5" d="M-850-500h20v20h-20z"/></svg>)svg",
+                                   faults);
+    for (const double side : {1.0, -1.0}) {
+        clip& drawn = root.add_Child(std::make_unique<clip>(art));
+        drawn.scaleX = side;
+        drawn.x = side > 0 ? 900 : -800;
+        drawn.y = 500;
+        draw();
+        for (const int x : {5, 25, 45, 60})
+            EXPECT_NEAR(get_Pixel(side > 0 ? x : 100 - x, 10) & 255, 127, 2) << x;
+        root.remove_Child(drawn);
+    }
 }
 
 TEST_F(View, ShowsWhatMovesBetweenItsLastTwoPlaces) {
