@@ -186,7 +186,9 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
         g_clear_error(&error);
         return {};
     }
-    const rect extent{ink.x, ink.y, ink.width, ink.height};
+    // What the library finds lacks half-transparent groups; what the game found lacks markers and has texts roughly.
+    const rect found{ink.x + page.x, ink.y + page.y, ink.width, ink.height};
+    const rect extent = found.joined(what.place.inverse().apply(what.bounds));
     const matrix place = what.place.inside(size);
     if (place.b == 0 && place.c == 0 && place.a > 0 && place.d > 0)
         return draw_Upright(what, extent, place);
@@ -230,6 +232,9 @@ raster rasteriser::draw_Upright(const svg_picture& what, const rect& extent, con
         else
             draw();
     }
+    // Before the pixels go anywhere.
+    for (std::future<void>& other : others)
+        other.get();
     return made;
 }
 
