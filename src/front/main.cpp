@@ -4,6 +4,7 @@
 #include "front/show.h"
 #include "front/web.h"
 #include "front/window.h"
+#include "platform/controls.h"
 #include "platform/data_file.h"
 #include "platform/library.h"
 #include "shell/check.h"
@@ -16,8 +17,12 @@
 
 namespace {
 
+constexpr const char* artFolder = KOVA3_ASSETS "/art";
+
 int check() {
-    const fault_list faults = check_All();
+    fault_list faults = check_All();
+    for (const std::string& line : find_Stale_Controls(artFolder))
+        faults.add("assets/art", line);
     for (const std::string& line : faults.get())
         std::fprintf(stderr, "%s\n", line.c_str());
     return faults.get().empty() ? 0 : 1;
@@ -63,7 +68,8 @@ int explain() {
                "kova3 --drive SCRIPT                   plays what a script says; see docs/driving.md\n"
                "kova3 --show CLIP [FRAME] FILE [SCALE] draws a clip into a PNG file\n"
                "kova3 --once                           opens the game for one picture and closes it again\n"
-               "kova3 --check                          looks for faults in the tables and drawings\n",
+               "kova3 --check                          looks for faults in the tables and drawings\n"
+               "kova3 --controls                       renews the copies of the controls in all drawings\n",
                stderr);
     return 2;
 }
@@ -72,11 +78,13 @@ int explain() {
 
 int main(int count, char** written) {
     const std::vector<std::string> words(written + 1, written + count);
-    library::get().set_Folder(std::string(KOVA3_ASSETS) + "/art");
+    library::get().set_Folder(artFolder);
     set_Data_Folder(std::string(KOVA3_ASSETS) + "/data");
     const std::string what = words.empty() ? "" : words[0];
     if (what == "--check")
         return check();
+    if (what == "--controls")
+        return renew_Controls(artFolder) ? 0 : 1;
     if (what == "--once")
         return play("main", true);
     if (what == "--drive" && words.size() == 2)
