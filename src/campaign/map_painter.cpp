@@ -299,7 +299,8 @@ private:
             << map.width << "\" height=\"" << map.height << "\" viewBox=\"" << left << ' ' << top << ' ' << map.width
             << ' ' << map.height << "\" data-body=\"" << left << ' ' << top << ' ' << map.width << ' ' << map.height
             << "\">\n"
-            << defs << "\n<g>\n";
+            << defs << "\n<clipPath id=\"picture\"><rect x=\"" << left << "\" y=\"" << top << "\" width=\"" << map.width
+            << "\" height=\"" << map.height << "\"/></clipPath>\n<g clip-path=\"url(#picture)\">\n";
     }
 
     std::string_view get_Hue(std::string_view meadow) const {

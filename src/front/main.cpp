@@ -5,8 +5,7 @@
 #include "front/web.h"
 #include "front/window.h"
 #include "platform/controls.h"
-#include "platform/data_file.h"
-#include "platform/library.h"
+#include "shell/assets.h"
 #include "shell/check.h"
 
 #include <cstdio>
@@ -78,8 +77,7 @@ int explain() {
 
 int main(int count, char** written) {
     const std::vector<std::string> words(written + 1, written + count);
-    library::get().set_Folder(artFolder);
-    set_Data_Folder(std::string(KOVA3_ASSETS) + "/data");
+    open_Assets(KOVA3_ASSETS);
     const std::string what = words.empty() ? "" : words[0];
     if (what == "--check")
         return check();

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "platform/data_file.h"
-#include "platform/library.h"
 #include "platform/services.h"
 #include "platform/text_field.h"
 #include "records/account.h"
+#include "shell/assets.h"
 #include "shell/main.h"
 
 #include <map>
@@ -42,8 +41,7 @@ protected:
         account::MUSIC_VOLUME = 0.3;
         account::EFFECTS_VOLUME = 0.5;
         account::SHOW_BATTLE_TEXT = true;
-        library::get().set_Folder(KOVA3_ASSETS "/art");
-        set_Data_Folder(KOVA3_ASSETS "/data");
+        open_Assets(KOVA3_ASSETS);
         start();
     }
 

@@ -1,0 +1,15 @@
+#include "shell/assets.h"
+
+#include "campaign/map_clips.h"
+#include "platform/data_file.h"
+#include "platform/library.h"
+
+void open_Assets(const std::filesystem::path& folder) {
+    library::get().set_Folder(folder / "art");
+    set_Data_Folder(folder / "data");
+    static const bool areMakersKnown = [] {
+        add_Map_Clips();
+        return true;
+    }();
+    static_cast<void>(areMakersKnown);
+}
