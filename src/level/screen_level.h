@@ -1,0 +1,310 @@
+#pragma once
+
+#include "battle/battle_field.h"
+#include "battle/candy.h"
+#include "battle/walk_point.h"
+#include "effects/path_effect.h"
+#include "level/critter_move_learn_parent.h"
+#include "level/spot.h"
+#include "level/wave.h"
+#include "platform/tween.h"
+#include "shell/screen.h"
+
+#include <deque>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+class critter_Block;
+class critter_Tower;
+class critterDrag;
+class items;
+class profile_story;
+class sound_channel;
+
+/// The screen on which a battle is fought: a map with paths, spots and candies, the player's party with its panels, the
+/// enemies that a wave script sends, and whatever lies on the field. Each level is a class of its own that fills the
+/// hooks. It is used for one attempt.
+///
+/// The level owns every critter until it ends, also those that have fainted, left or been caught: what still flies may
+/// point at them.
+class screen_Level : public gameObj_Screen,
+                     public _battle_field,
+                     public _path_effects_enabled,
+                     public _waves_enabled,
+                     public _critter_move_learn_parent {
+public:
+    explicit screen_Level(_obj* parent);
+    ~screen_Level() override;
+
+    static constexpr int PAUSE_KEY = 'P';
+
+    /// Reads the map, builds interface and party, and opens the first dialog.
+    void init() override;
+
+    // --- the sides and what lies about ------------------------------------------------------------------------------
+    bool is_Enemy(const critter& who) const override;
+    critter_list get_Friendly_List() const override;
+    critter_list get_Enemy_List() const override { return enemyList; }
+    /// The party critters: filled party slots in their order, then those that joined during the level.
+    const std::vector<critter_Tower*>& get_Tower_List() const { return towerList; }
+    const std::vector<candy*>& get_Candy_List() const { return candyList; }
+    const std::vector<path_effect*>& get_Path_Effect_List() const { return pathEffectList; }
+    critter_Tower* get_Critter_From_Profile(const profile_critter& record) const;
+    wave* get_Wave() const { return currentWave.get(); }
+    profile_story& get_Profile() const { return *currentProfile; }
+    bool candyCaptured() const;
+
+    _obj& get_Bus() override { return *this; }
+    bool send_Message(message& what) override;
+
+    // --- critters that come and go ----------------------------------------------------------------------------------
+    critter* add_Enemy_Critter(std::unique_ptr<profile_critter> who, double scale = 1, const std::string& path = "p",
+                               int point = 0) override;
+    critter* add_Friendly_Critter_on_Path(std::unique_ptr<profile_critter> who, const std::string& path, int point,
+                                          double scale = 1) override;
+    /// A friend on a spot, which the player cannot move.
+    critter_Tower* add_Friendly_Critter(std::unique_ptr<profile_critter> who, int spotNumber);
+    /// Takes an enemy off the field; everybody in play is told.
+    void remove_Enemy(critter& who);
+    walk_points get_Walk_Points(const std::string& path) const;
+
+    // --- spots ------------------------------------------------------------------------------------------------------
+    const std::vector<std::unique_ptr<spot>>& get_Spot_List() const { return spotList; }
+    /// The free-for-all spot of that number, or none.
+    spot* get_Spot_By_Num(int number) const;
+    int get_Spot_Number(const critter& who) const override;
+    /// Places a party critter. Whoever stood there swaps with it or goes to the bench. False when one of both is held
+    /// there or the spot is taken by somebody else.
+    bool put_In_Spot(critter& who, spot& where);
+    void remove_Critter_From_Spot(critter& who);
+    /// Sends a placed critter to the bench.
+    void remove_Tower_From_Level(critter& who);
+
+    // --- objects on the field ---------------------------------------------------------------------------------------
+    path_effect* find_Path_Effect(path_effect_test test) const override;
+    void add_path_effect(std::unique_ptr<path_effect> which, bool front = false, int index = -1) override;
+    void remove_path_effect(path_effect& which) override;
+    void remove_all_path_effect() override;
+    point getGlobal(point onMap) const override;
+    int is_AirLocked() const override { return airLocked; }
+    void set_AirLocked(int change) override;
+    void remove_Weather() override;
+
+    // --- party ------------------------------------------------------------------------------------------------------
+    int get_Level_Cap() const override;
+    bool check_Level_Up(critter& who, int popup = 0, int item = 0) override;
+    void capture_Critter(critter& who);
+    /// What the evolution dialog calls when a critter has evolved: some leave a second one behind.
+    void check_For_Split_Evolution(critter& who);
+    void do_Mega_Evolve(critter& who);
+    bool have_In_Party(int number) const;
+    bool have_In_Party_Type(int type) const;
+    bool have_Space_In_Party() const;
+    void receive_Money(int amount);
+
+    // --- wave script ------------------------------------------------------------------------------------------------
+    void update_Wave_Info(int current, int total) override;
+    void show_Shiny_Popup(const profile_critter& who) override;
+    std::string get_Current_Time_Name() const override { return get_Time_Name(get_Time()); }
+    /// 0 to 240: morning to 69, day to 179, then night; -1 outside a story.
+    int get_Time() const;
+    static std::string get_Time_Name(int time);
+
+    // --- play -------------------------------------------------------------------------------------------------------
+    /// The battle runs: it has begun, the player has not paused, nothing is dragged and no dialog is open. Each of them
+    /// holds it by itself.
+    bool is_Level_Playing() const;
+    bool is_Level_Ended() const { return levelEnded; }
+    bool is_Paused() const { return hitPause; }
+    void set_Pause(bool paused);
+    /// Hides the button and switches the key off.
+    void disable_Pause();
+    int get_Speed() const { return gameSpeed; }
+    /// Battle updates a tick, 1 to 4.
+    void change_Speed(int speed) { gameSpeed = speed; }
+    /// With `doReadyGo` it opens the countdown, whose end calls it again without.
+    void start_Level(bool doReadyGo = true);
+    /// Leaves the level, for the level select if there is no other screen.
+    void end_Level(std::unique_ptr<gameObj_Screen> backScreen = nullptr);
+
+    // --- interface --------------------------------------------------------------------------------------------------
+    void mouse_Down(const mouse_event& event) override;
+    void mouse_Up(const mouse_event& event) override;
+    void mouse_Move(const mouse_event& event) override;
+    void key_Down(const key_event& event) override;
+    void key_Up(const key_event& event) override;
+    void reset_KeyList() override { keyList.clear(); }
+
+    clip* get_UI() const { return gfx_UI; }
+    void hide_UI() override;
+    void show_UI() override;
+    void pause_Level_Music() override;
+    void resume_Level_Music() override;
+    void show_Replace_Move(critter* who, profile_critter& record, int attack) override;
+    void changed_Move_Update() override {}
+
+    critter* get_Commanded_Critter() const { return currentlyCommandedCritter; }
+    void select_Command_Critter(critter* who);
+    /// Shows attacks and targeting of a placed critter.
+    void check_Critter(critter_Tower& who);
+    void return_From_Check_Critter(critter_Tower& who);
+    /// Scrolls until the point of the map is in the middle, or as near as the map allows.
+    void center_On_Point(point onMap, double seconds = 0.2);
+    void move_Screen(double x, double y, double seconds);
+
+    // --- bag --------------------------------------------------------------------------------------------------------
+    /// Puts an item on the bag button.
+    void set_Item(int which);
+    void create_Drag_Item();
+    void remove_Drag_Item(bool used);
+    items* get_Drag_Item() const { return itemDrag.get(); }
+    /// The party critter under the dragged item, on the map or on its panel, or none.
+    critter_Tower* item_Select_Tower() const;
+    /// The enemy under it that can be caught now, or none. It is lifted above the map while the item is over it.
+    critter* item_Select_Enemy();
+
+protected:
+    // --- what a level fills -----------------------------------------------------------------------------------------
+    virtual int get_Total_Candy() const { return 1; }
+    virtual std::string get_Level_Music() const { return "battleWildMusic"; }
+    virtual void reset_Map_Position();
+    virtual std::unique_ptr<wave> get_Level_Wave();
+    /// Critters up to this level gain more experience.
+    virtual int critter_Bonus_Level() const { return 0; }
+    /// A step of the zoom buttons.
+    virtual double get_Zoom_Step() const { return 0.25; }
+    /// Party critters fight at this level at most; -1 for their own.
+    virtual int get_Effective_Level() const { return -1; }
+    /// Looks for the end and begins it; true when there was one.
+    virtual bool check_For_End_Of_Game();
+    virtual bool check_If_Enemy_Is_Defeated() const;
+    virtual bool check_If_All_Fainted() const;
+    virtual bool level_Evolve_Conditions(critter&) const { return false; }
+
+    /// Both zoom buttons; levels also press them to open zoomed out.
+    void zoom_In() { zoom(get_Zoom_Step()); }
+    void zoom_Out() { zoom(-get_Zoom_Step()); }
+    void i_Win();
+    void i_Lose();
+
+    /// Shows the secret wave of that number in place of the level's own.
+    bool isSecret = false;
+    int whichSecret = 0;
+
+    critter_list enemyList;
+    critter_list friendWalkList;
+
+private:
+    friend class popups_Ready_Go;
+
+    // --- setup: level_setup.cpp -------------------------------------------------------------------------------------
+    void init_Level_BG();
+    void init_Map();
+    void init_Candy();
+    void init_UI();
+    void init_Your_Critter();
+    critter_Tower& add_Critter_To_UI(std::size_t slot, profile_critter& record, bool highlight);
+    void set_items();
+    void update_Money();
+
+    // --- one tick: level_run.cpp ------------------------------------------------------------------------------------
+    void run_Screen() override;
+    void battle_Update();
+    void run_Drag();
+    void run_Towers(const std::vector<critter_Tower*>& list);
+    void run_Friend_Walkers();
+    void run_Enemies();
+    void run_Path_Effects();
+    void sweep();
+    void check_keyboardInput();
+    void scroll_At_Edge();
+    void run_Eased_Move();
+    void set_Map_Position(point where);
+    point check_Level_Boundry(point where) const;
+    void set_Level_Attempted();
+    void unlock_Next_Level();
+    void start_Level_Music(double start = 0);
+
+    // --- input: level_input.cpp -------------------------------------------------------------------------------------
+    void mouse_Down_Screen(const mouse_event& event) override;
+    void mouse_Up_Screen(const mouse_event& event) override;
+    bool press_Panels(const mouse_event& event);
+    bool press_Buttons(const mouse_event& event);
+    void zoom(double change);
+    void create_Drag_Critter(critter_Tower& who);
+    void drop_Critter();
+    void remove_Drag_Critter();
+    spot* find_Drop_Spot() const;
+    void select_Command_Critter_Attack(int slot);
+    void add_Popup_Held();
+
+    // --- progress: level_progress.cpp -------------------------------------------------------------------------------
+    /// What one critter still has to be shown.
+    enum class growth : std::uint8_t { levelled, learned, evolved, learned_After, by_Item };
+    struct growth_entry {
+        critter* who;
+        growth times;
+        int item;
+    };
+    bool do_Check_Level_Up_List();
+    bool check_Learn_Move(critter& who);
+    void show_Learn_Move(critter& who, int attack);
+    bool may_Evolve(critter& who) const;
+    void add_To_Party(profile_critter& record);
+    profile_critter& own_Critter(std::unique_ptr<profile_critter> record);
+
+    critter& keep(std::unique_ptr<critter> who, std::unique_ptr<profile_critter> record);
+    void defeated_Critter(critter& who);
+    bool used_Held_Item(int item, critter& user, bool canPickup);
+    void returnEnemyToBG();
+
+    profile_story* currentProfile;
+    std::string sponsor;
+
+    // Everything that has been on the field, until the level ends.
+    std::vector<std::unique_ptr<profile_critter>> records;
+    std::vector<std::unique_ptr<critter>> critters;
+    std::vector<std::unique_ptr<candy>> candies;
+    std::vector<std::unique_ptr<critter_Block>> blocks;
+    std::vector<std::unique_ptr<path_effect>> pathEffects;
+
+    // Who and what is in play.
+    std::vector<critter_Tower*> towerList;
+    std::vector<critter_Tower*> friendTowerList;
+    std::vector<candy*> candyList;
+    std::vector<path_effect*> pathEffectList;
+    std::vector<std::unique_ptr<spot>> spotList;
+    std::vector<clip*> walkPointList;
+    std::unique_ptr<wave> currentWave;
+    std::deque<growth_entry> checkLevelUpList;
+
+    clip* gfx_UI = nullptr;
+    double levelWidth = 0;
+    double levelHeight = 0;
+    bool started = false;
+    bool hitPause = false;
+    bool pauseDisabled = false;
+    bool levelEnded = false;
+    int gameSpeed = 1;
+    int airLocked = 0;
+
+    critter* currentlyCommandedCritter = nullptr;
+    std::unique_ptr<critterDrag> currentDrag;
+    int dragTimer = 0;
+    std::unique_ptr<items> itemDrag;
+    int itemSelected = 0;
+    critter* lastSelectedEnemy = nullptr;
+
+    /// Where the pointer is on the stage, and what it held of the map when it began to drag it.
+    point pointer;
+    bool draggingMap = false;
+    point grip;
+    tween moveX;
+    tween moveY;
+    std::set<int> keyList;
+
+    std::shared_ptr<sound_channel> levelMusicChannel;
+    double levelMusicPosition = 0;
+};
