@@ -2,6 +2,7 @@
 
 #include "menus/hot_spots.h"
 #include "menus/screen_mode_gift.h"
+#include "menus/screen_mode_story.h"
 #include "platform/services.h"
 #include "shell/addresses.h"
 #include "shell/messages.h"
@@ -9,6 +10,7 @@
 void screen_Mode::mouse_Up_Screen(const mouse_event& event) {
     static constexpr hot_spot<screen_Mode> spots[] = {
         {"hs_back", &screen_Mode::show_Title},
+        {"hs_story", &screen_Mode::show_Stories},
         {"hs_center", &screen_Mode::show_Center},
         {"hs_gift", &screen_Mode::show_Gifts},
     };
@@ -17,6 +19,10 @@ void screen_Mode::mouse_Up_Screen(const mouse_event& event) {
 
 void screen_Mode::show_Title() {
     change_Screen(*this, nullptr);
+}
+
+void screen_Mode::show_Stories() {
+    change_Screen(*this, std::make_unique<screen_Mode_Story>(myParent));
 }
 
 void screen_Mode::show_Center() {

@@ -13,6 +13,7 @@ protected:
 
 private:
     void show_Title();
+    void show_Stories();
     void show_Center();
     void show_Gifts();
 };

@@ -3,6 +3,7 @@
 #include "battle/critter.h"
 #include "catalogue/utilities.h"
 #include "items/finder_items.h"
+#include "menus/screen_level_select.h"
 #include "menus/screen_main.h"
 #include "menus/screen_sponsor_title.h"
 #include "platform/services.h"
@@ -108,6 +109,11 @@ bool main::send_Message(message& what) {
     }
     if (auto* ask = what.as<get_original_sponsor_message>()) {
         ask->sponsor = myOriginalSponsor;
+        return true;
+    }
+    if (auto* ask = what.as<get_level_select_screen_message>()) {
+        ask->select =
+            utility_Level_Select::get_Level_Select_By_Level(account::playerProfile->currentPlayingLevel, this);
         return true;
     }
     if (what.as<hacked_message>()) {

@@ -74,15 +74,15 @@ protected:
                                point{box.x + box.width / 4, box.y + box.height / 4}}) {
             const clip* under = myStage->root.find_Under(at);
             if (under && under->is_In(*part)) {
-                click(at);
+                click_At(at.x, at.y);
                 return true;
             }
         }
         return false;
     }
-    void click(point at) {
-        myStage->mouse_Down(at);
-        myStage->mouse_Up(at);
+    void click_At(double x, double y) {
+        myStage->mouse_Down({x, y});
+        myStage->mouse_Up({x, y});
     }
     void tick(int times = 1) {
         for (int i = 0; i < times; ++i)

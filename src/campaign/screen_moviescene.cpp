@@ -1,0 +1,24 @@
+#include "campaign/screen_moviescene.h"
+
+#include "records/account.h"
+#include "shell/messages.h"
+
+void screen_MovieScene::init() {
+    gameObj_Screen::init();
+    myBG->play_From(1);
+    myBG->get_Clip("btn_skip").visible = should_Show_Skip_Button();
+    stop_Sound(*this);
+}
+
+bool screen_MovieScene::should_Show_Skip_Button() {
+    return get_My_Progress() >= account::playerProfile->currentPlayingLevel;
+}
+
+void screen_MovieScene::mouse_Up_Screen(const mouse_event& event) {
+    if (event.is_On(myBG->find("btn_next")))
+        myBG->play();
+    else if (event.is_On(myBG->find("btn_end")) || event.is_On(myBG->find("btn_skip")))
+        end_MovieScene();
+    else if (event.target)
+        mouse_Up_Custom(event);
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "shell/screen.h"
+
+/// Turns progress in the story into training levels, and tells the player of new ones.
+class alertTraining {
+public:
+    explicit alertTraining(gameObj_Screen& screen) : myScreen(screen) {}
+
+    void check_Training_Alert();
+
+private:
+    gameObj_Screen& myScreen;
+};

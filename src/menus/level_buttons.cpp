@@ -1,0 +1,22 @@
+#include "menus/level_buttons.h"
+
+#include <algorithm>
+
+namespace {
+enum button_frame : int { OPEN = 1, LOCKED, LATER };
+} // namespace
+
+void level_buttons::set_Up(int unlocked, int playable) const {
+    for (int number = first; number <= last; ++number) {
+        if (clip* button = find(number))
+            button->stop_At(number > unlocked ? LOCKED : number > playable ? LATER : OPEN);
+    }
+}
+
+int level_buttons::get_Clicked(const mouse_event& event, int unlocked, int playable) const {
+    for (int number = first; number <= std::min({last, unlocked, playable}); ++number) {
+        if (event.is_On(find(number)))
+            return number;
+    }
+    return 0;
+}

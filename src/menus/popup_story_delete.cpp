@@ -1,0 +1,43 @@
+#include "menus/popup_story_delete.h"
+
+#include "battle/critter.h"
+#include "menus/screen_mode_story.h"
+#include "records/account.h"
+#include "shell/messages.h"
+
+void popup_Story_Delete::show(outcome which) {
+    myBG->get_Clip("actual").stop_At(which);
+    clickExit = which == DELETED || which == NOT_DELETED;
+}
+
+void popup_Story_Delete::mouse_Up_Screen(const mouse_event& event) {
+    if (clickExit) {
+        reset_message done;
+        send_Message(done);
+    } else if (event.is_On(myBG->find("actual/btn_yes"))) {
+        show(DELETING);
+        loader.send(critter::SERVER_URL, "deleteStory", *account::playerAccount,
+                    {{"whichProfile", std::to_string(whichProfile)}});
+    } else if (event.is_On(myBG->find("actual/btn_no"))) {
+        remove_Me();
+    }
+}
+
+void popup_Story_Delete::run_Screen() {
+    const auto now = loader.run();
+    if (now == service_request::state::answered)
+        got_Reply();
+    else if (now == service_request::state::failed)
+        show(NOT_DELETED);
+}
+
+void popup_Story_Delete::got_Reply() {
+    if (loader.is_Success()) {
+        account::playerAccount->set_Story_Profile(whichProfile, nullptr);
+        show(DELETED);
+    } else if (loader.is_Failure() && loader.get("Reason") == "hacking") {
+        send_Hacked(*this);
+    } else {
+        show(NOT_DELETED);
+    }
+}

@@ -1,0 +1,91 @@
+#include "menus/popup_story_save.h"
+
+#include "battle/critter.h"
+#include "menus/screen_mode_story.h"
+#include "records/account.h"
+#include "shell/messages.h"
+
+popup_Story_Save::popup_Story_Save(gameObj_Screen& owner)
+    : screen_Popup(owner), playerProfile(account::playerProfile), playerAccount(account::playerAccount.get()) {}
+
+void popup_Story_Save::init() {
+    screen_Popup::init();
+    save();
+}
+
+void popup_Story_Save::show(outcome which) {
+    myBG->get_Clip("actual").stop_At(which);
+}
+
+popup_Story_Save::outcome popup_Story_Save::get_Shown() const {
+    return static_cast<outcome>(myBG->get_Clip("actual").get_Frame());
+}
+
+void popup_Story_Save::save() {
+    show(SAVING);
+    if (!playerProfile || !playerProfile->check_Legal_Save())
+        send_Hacked(*this);
+    else if (has_Changes())
+        send_Changes();
+    else
+        show(SAVED);
+}
+
+bool popup_Story_Save::has_Changes() const {
+    return playerProfile->needLevelProgressSave || playerProfile->needSave || playerProfile->needMoneySave ||
+           playerProfile->need_Extra_2() || playerProfile->need_Critter_Save() || playerProfile->need_Item_Save();
+}
+
+void popup_Story_Save::send_Changes() {
+    // The critters number their places before anything else of them is written, so the order of these lines counts.
+    const std::string info = playerProfile->save_Info();
+    const std::string values = playerProfile->save_Extra_2();
+    const auto critters = playerProfile->save_Critter();
+    const std::string items = playerProfile->save_Inventory();
+    const std::string sum = convertIntToString(create_Check_Sum(critters.block + playerProfile->currentSave));
+    loader.send(critter::SERVER_URL, "saveStory", *playerAccount,
+                {{"whichProfile", std::to_string(playerProfile->currentProfile)}},
+                {{"extra", info + critters.nicknames},
+                 {"extra2", values},
+                 {"extra3", critters.block},
+                 {"extra4", items},
+                 {"extra5", sum}});
+}
+
+void popup_Story_Save::run_Screen() {
+    const auto now = loader.run();
+    if (now == service_request::state::answered)
+        got_Reply();
+    else if (now == service_request::state::failed)
+        show(FAILED);
+}
+
+void popup_Story_Save::got_Reply() {
+    if (loader.is_Success()) {
+        playerProfile->currentSave = loader.get("CS");
+        playerProfile->assign_IDs(loader.get_Values());
+        show(SAVED);
+    } else if (loader.is_Failure() && loader.get("Reason") == "hacking") {
+        send_Hacked(*this);
+    } else {
+        show(loader.get("Reason") == "NotFound" ? FAILED : TRY_AGAIN);
+    }
+}
+
+void popup_Story_Save::mouse_Up_Screen(const mouse_event& event) {
+    if (get_Shown() == SAVED) {
+        playerProfile->successful_Save();
+        close();
+    } else if (event.is_On(myBG->find("actual/btn_yes"))) {
+        save();
+    } else if (event.is_On(myBG->find("actual/btn_no"))) {
+        close();
+    }
+}
+
+void popup_Story_Save::close() {
+    remove_Me();
+    // The story slots go on from here and load their list; other screens stay as they are.
+    saved_message done;
+    send_Message(done);
+}

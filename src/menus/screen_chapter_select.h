@@ -1,0 +1,38 @@
+#pragma once
+
+#include "menus/level_buttons.h"
+#include "menus/menu_screen.h"
+
+/// The hub of a loaded story: its chapters, the training, the secrets, and the way back through a save.
+class screen_Chapter_Select : public menu_screen {
+public:
+    using menu_screen::menu_screen;
+
+    void init() override;
+
+protected:
+    std::string get_BG_GFX() const override { return "bg_story_Chapters"; }
+    void mouse_Up_Screen(const mouse_event& event) override;
+    virtual int starting_Chapter() const { return 1; }
+    virtual int total_Chapters() const { return 4; }
+
+private:
+    int get_Unlocked_Chapter() const;
+    level_buttons get_Buttons() const { return {*myBG, "chapter_", starting_Chapter(), total_Chapters()}; }
+    void show_Stories();
+    void show_Secrets();
+    void show_Training();
+    void save();
+};
+
+/// Hints to the hidden waves, a page for each chapter.
+class screen_Story_Secrets : public menu_screen {
+public:
+    using menu_screen::menu_screen;
+
+    void init() override;
+
+protected:
+    std::string get_BG_GFX() const override { return "bg_story_Secrets"; }
+    void mouse_Up_Screen(const mouse_event& event) override;
+};

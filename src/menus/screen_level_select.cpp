@@ -1,0 +1,67 @@
+#include "menus/screen_level_select.h"
+
+#include "menus/alert_training.h"
+#include "menus/popup_story_save.h"
+#include "menus/screen_chapter_select.h"
+#include "records/account.h"
+#include "shell/messages.h"
+
+void screen_Level_Select::init() {
+    menu_screen::init();
+    get_Buttons().set_Up(get_Unlocked(), get_Playable());
+}
+
+void screen_Level_Select::mouse_Up_Screen(const mouse_event& event) {
+    if (event.is_On(myBG->find("hs_back"))) {
+        change_Screen(*this, std::make_unique<screen_Chapter_Select>(myParent));
+    } else if (event.is_On(myBG->find("hs_save"))) {
+        add_Popup(std::make_unique<popup_Story_Save>(*this));
+    } else if (const int level = get_Buttons().get_Clicked(event, get_Unlocked(), get_Playable())) {
+        account::playerProfile->currentPlayingLevel = level;
+        account::playerProfile->playingTrainingLevel = is_Training();
+    }
+}
+
+void screen_Level_Select_Intro::init() {
+    screen_Level_Select::init();
+    alertTraining(*this).check_Training_Alert();
+}
+
+int screen_Level_Select_Intro::get_Unlocked() const {
+    return account::playerProfile->get_Level_Completed() + 1;
+}
+
+int screen_Level_Select_Intro::get_Playable() const {
+    return account::TOTAL_LEVELS;
+}
+
+int screen_Training_Level_Select::total_Levels() const {
+    return account::TOTAL_TRAINING_LEVELS_VIEWABLE;
+}
+
+int screen_Training_Level_Select::get_Unlocked() const {
+    return account::playerProfile->get_Extra_Value(profile_story::INFO_CATERGORY_TRAINING_LEVEL_UNLOCKED);
+}
+
+int screen_Training_Level_Select::get_Playable() const {
+    return account::TOTAL_ACTIVE_TRAINING_LEVEL;
+}
+
+std::unique_ptr<gameObj_Screen> utility_Level_Select::get_Level_Select_By_Level(int whichLevel, _obj* parent) {
+    if (account::playerProfile->playingTrainingLevel)
+        return std::make_unique<screen_Training_Level_Select>(parent);
+    return get_Level_Select_By_Chapter(whichLevel > 15 ? 4 : whichLevel > 10 ? 3 : whichLevel > 5 ? 2 : 1, parent);
+}
+
+std::unique_ptr<gameObj_Screen> utility_Level_Select::get_Level_Select_By_Chapter(int whichChapter, _obj* parent) {
+    switch (whichChapter) {
+    case 2:
+        return std::make_unique<screen_Level_Select_Chapter_1>(parent);
+    case 3:
+        return std::make_unique<screen_Level_Select_Chapter_2>(parent);
+    case 4:
+        return std::make_unique<screen_Level_Select_Chapter_3>(parent);
+    default:
+        return std::make_unique<screen_Level_Select_Intro>(parent);
+    }
+}

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "menus/level_buttons.h"
+#include "menus/menu_screen.h"
+
+/// What all level selects have in common: a way back to the chapters, a save button, and levels that lead to the choice
+/// of the party.
+class screen_Level_Select : public menu_screen {
+public:
+    using menu_screen::menu_screen;
+
+    void init() override;
+
+protected:
+    void mouse_Up_Screen(const mouse_event& event) override;
+
+    /// The numbers of the first and the last button.
+    virtual int starting_Level() const = 0;
+    virtual int total_Levels() const = 0;
+    /// The last level that the player may enter, and the last that there is.
+    virtual int get_Unlocked() const = 0;
+    virtual int get_Playable() const = 0;
+    virtual bool is_Training() const = 0;
+
+private:
+    level_buttons get_Buttons() const { return {*myBG, "level_", starting_Level(), total_Levels()}; }
+};
+
+/// The levels of chapter 1; the other chapters differ only in their picture and their numbers. The names of the classes
+/// run one behind the chapters.
+class screen_Level_Select_Intro : public screen_Level_Select {
+public:
+    using screen_Level_Select::screen_Level_Select;
+
+    void init() override;
+
+protected:
+    std::string get_BG_GFX() const override { return "bg_story_Chapter_1_Select"; }
+    int starting_Level() const override { return 1; }
+    int total_Levels() const override { return 5; }
+    int get_Unlocked() const final;
+    int get_Playable() const final;
+    bool is_Training() const final { return false; }
+};
+
+class screen_Level_Select_Chapter_1 : public screen_Level_Select_Intro {
+public:
+    using screen_Level_Select_Intro::screen_Level_Select_Intro;
+
+protected:
+    std::string get_BG_GFX() const override { return "bg_story_Chapter_2_Select"; }
+    int starting_Level() const override { return 6; }
+    int total_Levels() const override { return 10; }
+};
+
+class screen_Level_Select_Chapter_2 : public screen_Level_Select_Intro {
+public:
+    using screen_Level_Select_Intro::screen_Level_Select_Intro;
+
+protected:
+    std::string get_BG_GFX() const override { return "bg_story_Chapter_3_Select"; }
+    int starting_Level() const override { return 11; }
+    int total_Levels() const override { return 15; }
+};
+
+class screen_Level_Select_Chapter_3 : public screen_Level_Select_Intro {
+public:
+    using screen_Level_Select_Intro::screen_Level_Select_Intro;
+
+protected:
+    std::string get_BG_GFX() const override { return "bg_story_Chapter_4_Select"; }
+    int starting_Level() const override { return 16; }
+    int total_Levels() const override { return 20; }
+};
+
+/// The training levels, which progress in the story unlocks.
+class screen_Training_Level_Select : public screen_Level_Select {
+public:
+    using screen_Level_Select::screen_Level_Select;
+
+protected:
+    std::string get_BG_GFX() const override { return "bg_story_Training_1_Select"; }
+    int starting_Level() const override { return 1; }
+    int total_Levels() const override;
+    int get_Unlocked() const override;
+    int get_Playable() const override;
+    bool is_Training() const override { return true; }
+};
+
+/// Finds the select that a level or a chapter belongs to. The caller shows it.
+struct utility_Level_Select {
+    static std::unique_ptr<gameObj_Screen> get_Level_Select_By_Level(int whichLevel, _obj* parent);
+    static std::unique_ptr<gameObj_Screen> get_Level_Select_By_Chapter(int whichChapter, _obj* parent);
+};

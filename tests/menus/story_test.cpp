@@ -1,0 +1,228 @@
+#include "menus/menu_game.h"
+#include "menus/screen_level_select.h"
+#include "menus/screen_mode.h"
+#include "platform/form.h"
+#include "shell/messages.h"
+
+namespace {
+
+using testing::Contains;
+using testing::Pair;
+
+/// What the service says of the story in slot 2, or of no story at all.
+std::string list_Stories(bool hasOne) {
+    dataExtracter block;
+    block.data = convertIntToString(hasOne);
+    if (hasOne) {
+        block.data += convertIntToString(2);
+        for (const int number : {250, 4, 5})
+            block.create_Value_From_String(convertIntToString(number));
+    }
+    block.close_Block();
+    return "Result=Success&extra=" + block.data + "&Nickname2=Ada%20%26%20Bo&Version2=2";
+}
+
+struct Story : menu_game {
+    Story() {
+        account::playerAccount = std::make_unique<account>("ada@home.example", "sweets", game->get_Main());
+        change_Screen(game->get_Main(), std::make_unique<screen_Mode>(&game->get_Main()));
+    }
+    ~Story() override { account::playerAccount.reset(); }
+
+    void open_Stories(bool hasOne) {
+        ASSERT_TRUE(click("hs_story"));
+        answer(list_Stories(hasOne));
+        ASSERT_EQ(get_Front_Name(), "bg_mode_story");
+    }
+    /// A story in slot 1 that is being played.
+    profile_story& play(int completed) {
+        account::playerAccount->set_Story_Profile(1, std::make_unique<profile_story>(1));
+        account::playerProfile = account::playerAccount->get_Story_Profile(1);
+        account::playerProfile->set_Level_Completed(completed, false);
+        return *account::playerProfile;
+    }
+    void show(std::unique_ptr<gameObj_Screen> screen) { change_Screen(game->get_Main(), std::move(screen)); }
+};
+
+TEST_F(Story, AFilledSlotIsEnteredOrDeleted) {
+    open_Stories(true);
+    EXPECT_EQ(get_Front().get_Clip("profile_1").get_Frame(), 1);
+    EXPECT_EQ(get_Front().get_Clip("profile_2/bg").get_Frame(), 2);
+    EXPECT_EQ(get_Front().get_Text("profile_2/userInfo").text, "Ada & Bo\nLevel Beaten: 4\nMoney: 250");
+
+    ASSERT_TRUE(click("profile_2/delete"));
+    ASSERT_EQ(get_Front_Name(), "popup_Delete_Profile");
+    tick(10);
+    ASSERT_TRUE(click("actual/btn_no"));
+    ASSERT_TRUE(click("profile_2/delete"));
+    tick(10);
+    ASSERT_TRUE(click("actual/btn_yes"));
+    EXPECT_THAT(web->sent.back(), Contains(Pair("whichProfile", "2")));
+    answer("Result=Success");
+    click_At(10, 10);
+    EXPECT_EQ(get_Front().get_Clip("profile_2").get_Frame(), 1);
+}
+
+TEST_F(Story, EveryFaultyAnswerLeadsBackToTheMenu) {
+    for (const std::string reply : {"", "rubbish", "Result=Failure&Reason=hacking", "Result=Perhaps"}) {
+        ASSERT_TRUE(click("hs_story"));
+        click_At(400, 240);
+        EXPECT_EQ(get_Front_Name(), "popup_default") << "it waits";
+        answer(reply);
+        EXPECT_EQ(get_Front().get_Text("popUp").text,
+                  "The server sent a faulty response...\nClick anywhere to go back.");
+        click_At(400, 240);
+        EXPECT_EQ(get_Front_Name(), "bg_mode") << reply;
+    }
+}
+
+TEST_F(Story, AStoryWithAWrongCheckValueIsRefused) {
+    open_Stories(true);
+    ASSERT_TRUE(click("profile_2/hs_entergame"));
+    answer("Result=Success&extra3=aaa&extra5=bbb&CS=1");
+    EXPECT_EQ(get_Front().get_Text("popUp").text, "Suspected of Hacking!\nClick anywhere to continue.");
+    click_At(400, 240);
+    EXPECT_EQ(get_Front_Name(), "bg_main");
+}
+
+TEST_F(Story, TheFirstSceneGivesAVersionANameAndACritter) {
+    open_Stories(false);
+    ASSERT_TRUE(click("profile_3"));
+    ASSERT_EQ(get_Front_Name(), "cutscene_intro");
+    EXPECT_FALSE(get_Front().get_Clip("btn_skip").visible);
+    const auto play_To = [&](const char* button) {
+        for (int ticks = 0; ticks < 300 && (get_Front().is_Playing() || !get_Front().find(button)->is_On_Frame());
+             ++ticks)
+            tick();
+        return click(button);
+    };
+    ASSERT_TRUE(play_To("btn_next"));
+    ASSERT_TRUE(play_To("btn_next"));
+    ASSERT_TRUE(play_To("btn_version_2"));
+    ASSERT_TRUE(play_To("btn_name"));
+    EXPECT_FALSE(get_Front().is_Playing()) << "a name is needed";
+    get_Front().get_Text("char_Name").text = " Ada ";
+    ASSERT_TRUE(play_To("btn_name"));
+    ASSERT_TRUE(play_To("btn_end"));
+
+    EXPECT_EQ(get_Front_Name(), "bg_story_Chapter_1_Select");
+    const profile_story& story = *account::playerProfile;
+    EXPECT_EQ(story.currentVersion, 2);
+    EXPECT_EQ(story.myName, " Ada ");
+    ASSERT_EQ(story.critterList.size(), 1u);
+    EXPECT_EQ(story.critterList[0]->num, 172);
+    EXPECT_TRUE(story.critterList[0]->saveInfo.needCaptured);
+    EXPECT_EQ(story.partyList[0], nullptr);
+}
+
+TEST_F(Story, AFailedSaveKeepsEverythingAndCanBeTriedAgain) {
+    profile_story& story = play(0);
+    story.setMoney(99);
+    show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
+    for (const auto& [reply, frame] :
+         {std::pair{"Result=Failure&Reason=busy", 2}, {"rubbish", 4}, {"Result=Failure&Reason=NotFound", 4}}) {
+        ASSERT_TRUE(click("hs_save"));
+        tick(10);
+        answer(reply);
+        EXPECT_EQ(get_Front().get_Clip("actual").get_Frame(), frame) << reply;
+        ASSERT_TRUE(click("actual/btn_no"));
+        EXPECT_EQ(get_Front_Name(), "bg_story_Chapter_1_Select");
+        EXPECT_TRUE(story.needMoneySave);
+    }
+    ASSERT_TRUE(click("hs_save"));
+    tick(10);
+    answer("");
+    ASSERT_TRUE(click("actual/btn_yes"));
+    EXPECT_THAT(web->sent.back()["extra"], testing::HasSubstr("MSave=true"));
+    answer("Result=Success&CS=token");
+    click_At(10, 10);
+    EXPECT_EQ(get_Front_Name(), "bg_story_Chapter_1_Select");
+    EXPECT_FALSE(story.needMoneySave);
+    EXPECT_EQ(story.currentSave, "token");
+
+    const auto before = web->sent.size();
+    ASSERT_TRUE(click("hs_save"));
+    EXPECT_EQ(get_Front().get_Clip("actual").get_Frame(), 3) << "nothing to save";
+    EXPECT_EQ(web->sent.size(), before);
+}
+
+TEST_F(Story, LeavingAStorySavesItAndLoadsTheList) {
+    play(0);
+    show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
+    ASSERT_TRUE(click("hs_back"));
+    ASSERT_TRUE(click("hs_back"));
+    ASSERT_EQ(get_Front_Name(), "popup_Save");
+    click_At(10, 10);
+    EXPECT_EQ(account::playerProfile, nullptr);
+    EXPECT_THAT(web->sent.back(), Contains(Pair("Action", "loadStory")));
+    answer(list_Stories(false));
+    EXPECT_EQ(get_Front_Name(), "bg_mode_story");
+}
+
+/// The frames of the buttons from the first to the last number, one digit each.
+std::string get_Frames(const clip& background, const std::string& name, int first, int last) {
+    std::string frames;
+    for (int number = first; number <= last; ++number)
+        frames += std::to_string(background.find_Clip(name + std::to_string(number))->get_Frame());
+    return frames;
+}
+
+TEST_F(Story, ProgressOpensLevelsChaptersAndTraining) {
+    struct {
+        int completed;
+        int chapter;
+        const char* levels;
+        const char* chapters;
+        int training;
+    } const cases[] = {{0, 1, "12222", "1222", -1}, {4, 1, "11111", "1222", 2},  {5, 2, "12222", "1122", 2},
+                       {15, 4, "12222", "1111", 6}, {18, 4, "11112", "1111", 8}, {19, 4, "11113", "1111", 8}};
+    for (const auto& c : cases) {
+        profile_story& story = play(c.completed);
+        show(utility_Level_Select::get_Level_Select_By_Chapter(c.chapter, &game->get_Main()));
+        EXPECT_EQ(get_Screen().get_Popup() != nullptr, c.training > 0);
+        if (c.training > 0)
+            click_At(10, 10);
+        EXPECT_EQ(story.get_Extra_Value(1), c.training);
+        EXPECT_EQ(get_Frames(get_Front(), "level_", c.chapter * 5 - 4, c.chapter * 5), c.levels) << c.completed;
+        ASSERT_TRUE(click("hs_back"));
+        EXPECT_EQ(get_Screen().get_Popup(), nullptr) << "training levels are announced once";
+        EXPECT_EQ(get_Frames(get_Front(), "chapter_", 1, 4), c.chapters) << c.completed;
+    }
+    play(0).add_Extra_Value(1, 10);
+    show(std::make_unique<screen_Training_Level_Select>(&game->get_Main()));
+    EXPECT_EQ(get_Frames(get_Front(), "level_", 1, 15), "111111113322222");
+}
+
+TEST_F(Story, ASelectIsFoundByItsLevel) {
+    profile_story& story = play(19);
+    story.add_Extra_Value(1, 8);
+    for (const auto& [level, training, name] : {std::tuple{5, false, "bg_story_Chapter_1_Select"},
+                                                {6, false, "bg_story_Chapter_2_Select"},
+                                                {15, false, "bg_story_Chapter_3_Select"},
+                                                {16, false, "bg_story_Chapter_4_Select"},
+                                                {3, true, "bg_story_Training_1_Select"}}) {
+        story.currentPlayingLevel = level;
+        story.playingTrainingLevel = training;
+        show(get_Level_Select_Screen(game->get_Main()));
+        EXPECT_EQ(get_Front_Name(), name);
+    }
+}
+
+TEST_F(Story, GiftsShowWhatTheServiceSays) {
+    for (const auto& [reply, label] : {std::pair{"Result=Success&Reason=dailyDone", "dailyDone"},
+                                       {"Result=Success&Reason=weeklyDone", "weeklyDone"},
+                                       {"Result=Failure&Reason=CodeUsed", "used"},
+                                       {"Result=Failure&Reason=NotFound", "NotFound"},
+                                       {"Result=Failure&Reason=unheard", "error"},
+                                       {"", "error"}}) {
+        ASSERT_TRUE(click("hs_gift"));
+        ASSERT_TRUE(click("mg_daily"));
+        EXPECT_EQ(get_Front().get_Label(), "waiting");
+        EXPECT_FALSE(click("mg_daily"));
+        answer(reply);
+        EXPECT_EQ(get_Front().get_Label(), label);
+        ASSERT_TRUE(click("hs_back"));
+    }
+}
+
+} // namespace
