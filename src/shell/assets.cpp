@@ -1,6 +1,7 @@
 #include "shell/assets.h"
 
 #include "campaign/map_clips.h"
+#include "menus/text_clips.h"
 #include "platform/data_file.h"
 #include "platform/library.h"
 
@@ -9,6 +10,7 @@ void open_Assets(const std::filesystem::path& folder) {
     set_Data_Folder(folder / "data");
     static const bool areMakersKnown = [] {
         add_Map_Clips();
+        add_Text_Clips();
         return true;
     }();
     static_cast<void>(areMakersKnown);

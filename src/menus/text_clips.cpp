@@ -1,0 +1,135 @@
+#include "menus/text_clips.h"
+
+#include "catalogue/constants.h"
+#include "catalogue/texts.h"
+#include "platform/drawing.h"
+#include "platform/library.h"
+
+#include <string_view>
+
+namespace {
+
+constexpr int attacks = 714;
+constexpr int abilities = 190;
+constexpr rect rowBox{0, 0, 240, 28};
+constexpr rgb ink = 0x33194A;
+constexpr rgb cream = 0xFFF3DC;
+
+using text_of = std::string (*)(int number);
+
+std::string get_Attack_Name(int number) {
+    return get_Attack_Text(number).name;
+}
+std::string get_Attack_Description(int number) {
+    return get_Attack_Text(number).description;
+}
+std::string get_Ability_Name(int number) {
+    return get_Ability_Text(number).name;
+}
+std::string get_Ability_Description(int number) {
+    return get_Ability_Text(number).description;
+}
+
+art_item make_Text(const rect& box, double size, bool wraps, int last, text_of get) {
+    auto place = std::make_shared<art_item::text_place>();
+    place->box = box;
+    place->style.size = size;
+    place->style.wraps = wraps;
+    place->style.centredDown = !wraps;
+    place->byFrame = [last, get](int frame) { return frame > last ? std::string() : get(frame); };
+    art_item item;
+    item.text = std::move(place);
+    return item;
+}
+
+art_item make_Picture(const rect& box, std::function<drawing()> draw) {
+    art_item item;
+    item.drawn = std::make_shared<drawn_picture>(box, std::move(draw));
+    return item;
+}
+
+std::shared_ptr<clip_art> start_Clip(std::string_view name, int last) {
+    auto art = std::make_shared<clip_art>();
+    art->name = name;
+    art->frames = last + 1;
+    art->labels[last + 1] = "empty";
+    art->playsAtStart = false;
+    return art;
+}
+
+/// A text that lets the pointer through.
+std::shared_ptr<clip_art> make_Plain(std::string_view name, int last, const rect& box, double size, bool wraps,
+                                     text_of get) {
+    auto art = start_Clip(name, last);
+    art->takesMouse = false;
+    art->items.push_back(make_Text(box, size, wraps, last, get));
+    return art;
+}
+
+constexpr auto whileUp = static_cast<std::uint8_t>(pointer_look::up);
+constexpr auto whileHot = static_cast<std::uint8_t>(pointer_look::hot);
+constexpr auto whileDown = static_cast<std::uint8_t>(pointer_look::down);
+
+/// A button with the name in it; an empty place is sand with a dashed edge and cannot be pressed.
+std::shared_ptr<clip_art> make_Row(std::string_view name, int last, text_of get) {
+    auto art = start_Clip(name, last);
+    art->isButton = true;
+    const rect whole{-1, -1, rowBox.width + 2, rowBox.height + 5};
+    const auto add = [&](std::uint8_t looks, int from, int to, std::function<drawing()> draw) {
+        art_item item = make_Picture(whole, std::move(draw));
+        item.looks = looks;
+        item.frames = {{from, to}};
+        art->items.push_back(std::move(item));
+    };
+    add(whileUp | whileHot, 1, last, [] {
+        drawing d;
+        d.fill(outline::box({0, 3, rowBox.width, rowBox.height}, 9), 0x8E6A9E);
+        d.stroke(outline::box({0, 3, rowBox.width, rowBox.height}, 9), ink, 2);
+        d.fill(outline::box(rowBox, 9), cream);
+        d.stroke(outline::box(rowBox, 9), ink, 2);
+        return d;
+    });
+    add(whileHot, 1, last, [] {
+        drawing d;
+        d.stroke(outline::box({3, 3, rowBox.width - 6, rowBox.height - 6}, 7), 0x3CC9AE, 2);
+        return d;
+    });
+    add(whileDown, 1, last, [] {
+        drawing d;
+        d.fill(outline::box({0, 3, rowBox.width, rowBox.height}, 9), 0xF0E2F2);
+        d.stroke(outline::box({0, 3, rowBox.width, rowBox.height}, 9), ink, 2);
+        return d;
+    });
+    add(7, last + 1, last + 1, [] {
+        drawing d;
+        d.fill(outline::box({0, 1, rowBox.width, rowBox.height}, 9), 0xEFDDBE);
+        return d;
+    });
+    art_item raised = make_Text({12, 0, rowBox.width - 20, rowBox.height}, 13, false, last, get);
+    raised.looks = whileUp | whileHot;
+    art_item pressed = make_Text({12, 3, rowBox.width - 20, rowBox.height}, 13, false, last, get);
+    pressed.looks = whileDown;
+    art->items.push_back(std::move(raised));
+    art->items.push_back(std::move(pressed));
+    return art;
+}
+
+std::shared_ptr<const clip_art> make(std::string_view name) {
+    if (name == "attack_name")
+        return make_Plain(name, attacks, {0, 0, 132, 22}, 13, false, get_Attack_Name);
+    if (name == "attack_text")
+        return make_Plain(name, attacks, {0, 0, 220, 72}, 12, true, get_Attack_Description);
+    if (name == "ability_text")
+        return make_Plain(name, abilities, {0, 0, 220, 72}, 12, true, get_Ability_Description);
+    if (name == "attack_row")
+        return make_Row(name, attacks, get_Attack_Name);
+    if (name == "ability_row")
+        return make_Row(name, abilities, get_Ability_Name);
+    return nullptr;
+}
+
+} // namespace
+
+void add_Text_Clips() {
+    library::get().add_Maker(make);
+}
