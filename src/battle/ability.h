@@ -1,15 +1,16 @@
 #pragma once
 
 #include <bitset>
-#include <memory>
+#include <cstdint>
 #include <string>
-#include <vector>
 
 class _battle_field;
 class attack;
 class critter;
-class effects;
+struct ability_answer;
+struct ability_reaction;
 struct ability_row;
+enum class shown : std::uint8_t;
 
 /// The moments at which the battle asks or tells an ability. Whose ability is asked, and what the answer does, stands
 /// where it is asked.
@@ -148,12 +149,19 @@ public:
             react(which, about);
     }
 
+    /// False when the answer would be the neutral one anyway.
+    bool answers(hook which) const { return asks[which]; }
+
     int get_Num() const;
-    /// True when the ability gives that aura to others, and to that critter.
+    bool gives_Aura() const;
+    /// True when the ability gives that aura now, and to that critter.
     bool gives(aura which) const;
     bool reaches(const critter& who) const;
-    /// Shows a name over the critter for a moment; one that still floats there is not shown again.
-    void show_Ability_Name(const std::string& whichName);
+    /// Shows its name, or another text, over the critter for a moment; one that still floats there is not shown again.
+    void show_Ability_Name(const std::string& whichName = {});
+    /// It comes into force while its holder is on the field, and goes out of force.
+    void look_At_State();
+    void put_Aside();
 
     critter& critterParent;
     /// Updates since the holder's entry, or since its state began.
@@ -162,14 +170,28 @@ public:
     bool held = false;
     /// One number that rows with steps of their own may keep.
     int memory = 0;
-    /// What the ability has put on its holder; it ends with the ability.
-    std::vector<effects*> marks;
 
 private:
     bool answer_Yes_No(hook which, const question& about);
     double answer_Number(hook which, double x, const question& about);
     void react(hook which, const question& about);
 
+    const ability_answer* find_Answer(hook which, const question& about);
+    void show_Answer(hook which, shown name, bool applies);
+    bool count_Update(bool& first);
+    void do_Reaction(const ability_reaction& what, const question& about);
+    /// Ends what the holder wears for this ability.
+    void end_Marks();
+
     const ability_row& row;
     std::bitset<hook_Count> asks;
+    /// Which questions got an answer of its own the last time.
+    std::bitset<hook_Count> lastAnswers;
+    /// Its name has shown in this stay.
+    bool introduced = false;
+    /// Updates of its period.
+    int updates = 0;
 };
+
+/// Lets a name float over a critter for a moment; one that still floats there is not shown again.
+void show_Name_Over(critter& who, const std::string& text);

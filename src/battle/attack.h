@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/ability.h"
 #include "battle/battle_field.h"
 #include "battle/effects_enabled.h"
 #include "battle/stat.h"
@@ -200,6 +201,9 @@ protected:
 
 private:
     void stack_Cleanup(effects_stack& stage, int change, critter& target);
+    int roll_Crit(critter& target, int damage, int critFactor);
+    /// What the target's ability says to a change; without a hook only whether secondary effects reach it.
+    bool allows(critter& target, hook which, bool secondary, double value = 0);
     /// A draw that passes in so many of 99 cases.
     static bool roll(double chance);
 

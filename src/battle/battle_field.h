@@ -58,14 +58,19 @@ public:
     virtual int get_Spot_Number(const critter&) const { return 0; }
     /// The highest level that experience brings a party critter to; -1 for none.
     virtual int get_Level_Cap() const { return -1; }
-    /// Queues what a level-up or an item (its number) brings: attacks to learn, an evolution. False when it waits
-    /// already.
-    virtual bool check_Level_Up(critter&, int /*popup*/ = 0, int /*item*/ = 0) { return false; }
+    /// Queues what a level-up brings, or the evolution by a held item, which is used up then. False when the critter
+    /// waits already.
+    virtual bool check_Level_Up(critter&, int /*item*/ = 0) { return false; }
+    /// Shows the change and gives the critter its mega form until the level ends.
+    virtual void do_Mega_Evolve(critter&) {}
 
     // --- abilities ------------------------------------------------------------------------------------------------
     /// To be called whenever a critter has entered the field (a walker on its path, a party critter from the bench),
     /// after its own list holds it; a mere move to another spot enters nobody.
     void tell_Entered(critter& who);
+    /// To be called when one has left, whatever took it off; the critter does so itself when it faints, escapes or is
+    /// put away (`remove_Graphic`). A second call changes nothing.
+    void tell_Left(critter& who);
     /// Looks anew which abilities in play act on others: whenever a critter enters, leaves, faints or changes its
     /// ability.
     void reset_Auras();

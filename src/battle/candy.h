@@ -1,6 +1,6 @@
 #pragma once
 
-class clip;
+#include "platform/clip.h"
 
 /// What the enemies are after. The level owns it and its clip; a critter that carries it shows the clip.
 struct candy {
@@ -11,4 +11,10 @@ struct candy {
     bool taken = false;
     /// It was carried off the map.
     bool captured = false;
+
+    /// What a critter has to touch, in coordinates of the map.
+    rect get_Body() const;
+
+private:
+    mutable rect body;
 };

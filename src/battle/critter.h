@@ -32,6 +32,8 @@ public:
     ~critter() override;
 
     static constexpr int GLOBAL_COOLDOWN = 10;
+    /// How far its attacks reach to each side, in pixels of the map. The ring that shows it is fitted to this.
+    static constexpr double REACH = 130;
     /// What the whole game reaches through this class; set once at the start.
     static inline std::string SERVER_URL;
     static inline std::string MG_URL;
@@ -86,6 +88,10 @@ public:
     /// Stands still and takes 1 from every hit, whatever its record says.
     int still = 0;
     int untouchable = 0;
+    bool is_Still() const;
+    /// Where it stands, or stood when it last was in play.
+    point get_Place() const { return inPlay ? point{x, y} : lastPlace; }
+    double get_Life_Share() const { return 1.0 * life / totalLife; }
 
     // --- pictures ---------------------------------------------------------------------------------------------------
     /// None until it first enters the field; may be replaced at any time.
@@ -98,12 +104,15 @@ public:
     /// One animation owns the transparency of the picture.
     bool lockAlpha = false;
 
-    /// The bodies that contacts are tested with, in coordinates of the map.
+    /// What contacts are tested with, in coordinates of the map: the body, and the reach of its attacks, which is the
+    /// same for everybody.
     rect get_Body() const;
-    rect get_Range() const;
+    rect get_Range() const { return {x - REACH, y - REACH, 2 * REACH, 2 * REACH}; }
 
     // --- values that others change: they leave an entry in the record
     // -------------------------------------------------
+    void add_Factor(const void* source, stat which, double factor);
+    void remove_Factors(const void* source);
     /// The factor of a battle value now: stage, entries, ability. For `STAT_CRIT` the chance in percent.
     double get_Factor(stat which) const;
     int get_Stage(stat which) const;
@@ -192,6 +201,7 @@ public:
     void reset_Attack_CD();
     /// Takes out of the list whom it cannot reach.
     void get_Near_Targets(critter_list& list) const;
+    virtual bool is_Tower() const { return false; }
     /// Puts the list into the order in which the targets are tried.
     void filter(critter_list& list);
     void do_Miss();
@@ -208,7 +218,8 @@ public:
     std::vector<effects*> check_Effects(effect_test test, std::string_view key) const override;
     clip* get_Ref_Graphic() override { return myGfx.get(); }
     clip& get_Add_Effect_Here_Graphic() override { return *this; }
-    const std::vector<std::unique_ptr<effects>>& get_Effect_List() const { return effect_List; }
+    /// Those of the list that have not ended.
+    std::vector<effects*> get_Effect_List() const;
 
     void change_Color(effects_Color_Change& newEffect);
     void remove_Color(effects_Color_Change& oldEffect);
@@ -219,15 +230,80 @@ protected:
     virtual bool check_If_Attack_Enabled() const;
     virtual void do_When_Fainted();
     virtual void send_Faint_Msg();
+    /// False when the critter has fainted over it.
     bool run_Effects();
-    std::unique_ptr<clip> get_Critter_Graphic(bool useTransform);
+    /// What ended in an update is freed at the start of the next one.
+    void free_Ended();
 
     /// Experience brings it no higher; -1 for no cap.
     int LEVEL_CAP = -1;
 
 private:
-    friend class ability;
+    friend class _battle_field;
+    class effect_walk;
 
-    std::vector<std::unique_ptr<effects>> effect_List;
+    void use_Last_Ability();
+    std::unique_ptr<clip> get_Critter_Graphic(bool useTransform);
+    void fit_Graphic();
+    void show_Tint();
+    void show_Filters();
+
+    int take_Hit(critter* fromWho, int amount, attack& with, bool isCrit);
+    void answer_Hit(critter& attacker, int amount, attack& with, bool isCrit);
+    void punish_Contact(critter& attacker, const std::string& shieldKey);
+    void hit_Back(critter& attacker, int amount, const char* hitClip);
+    void lose_Life(int amount);
+    void play_Hit_Sound(double effectiveness);
+    void faint_From(critter* fromWho, attack* whichAttack, int amount);
+    void check_For_Fall_Together(critter& who);
+    void check_For_Grudge(critter& who);
+    void I_Fainted();
+
+    bool aim_At_Point(int index);
+    void set_Next_Location();
+    void get_Next_Location();
+    void check_If_Hit_Target();
+    void leave_Path();
+    void carry_Off_Candy();
+
+    bool can_Be_Tried(critter& who, attack& with) const;
+    bool hits_Itself_Confused();
+    void attack_All(const critter_list& targets, attack& with);
+    bool roll_Hit(critter& target, attack& with);
+    bool reflects(critter& target, attack& with);
+    void filter_By_Command(critter_list& list) const;
+    double get_Weakness(const critter& other) const;
+
+    std::string sponsor;
+    /// From its entry into the field until it leaves: what its ability hears of.
+    bool entered = false;
+    /// Its life is at 0 and what follows from that is under way.
+    bool fainting = false;
+    /// It has once fainted without a mark that strikes back, and no such mark works for it any more.
+    bool fixFallTogetherGrudge = false;
+
+    /// The ability of its own comes first; the others belong to whatever put them there.
+    std::vector<std::pair<const void*, std::unique_ptr<ability>>> abilities;
     std::unique_ptr<held_item> myHeldItem;
+    std::vector<std::unique_ptr<effects>> effect_List;
+    int walks = 0;
+    std::vector<std::unique_ptr<effects>> endedEffects;
+    std::vector<std::unique_ptr<ability>> endedAbilities;
+    std::vector<std::unique_ptr<held_item>> endedItems;
+
+    /// Kept between two looks for targets, so that looking costs no memory.
+    critter_list candidates;
+    /// The body of the picture as long as that shows the same frame.
+    struct picture_body {
+        const clip* of = nullptr;
+        int frame = 0;
+        rect box;
+    };
+    mutable picture_body body;
+
+    std::vector<effects_Color_Change*> colorChanges;
+    effects_Color_Change* currentColorChange = nullptr;
+    std::vector<std::pair<const void*, glow>> filterList;
+    /// The light of a rare variant.
+    std::vector<glow> ownGlows;
 };

@@ -22,6 +22,7 @@ public:
     bool receive_Experience(int amount) override;
     void revive(double share) override;
     void get_Direction(const critter& who) override;
+    bool is_Tower() const override { return true; }
 
 protected:
     bool check_If_Attack_Enabled() const override { return true; }

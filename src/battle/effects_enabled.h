@@ -12,7 +12,7 @@ using effect_test = bool (*)(const effects& which);
 
 template <class kind>
 bool is_Effect(const effects& which) {
-    return dynamic_cast<const kind*>(&which) != nullptr;
+    return kind::is_Me(which);
 }
 
 /// Whoever carries effects. Effects are found again by their class and, where it matters, their key (`myType`).

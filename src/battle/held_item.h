@@ -26,6 +26,8 @@ public:
     /// Asked whenever the holder has the item, dropped or not.
     bool on_Confused() const;
     bool on_Trapped() const;
+    bool stops_Evolution() const;
+    bool stops_Experience() const;
     double mod_Attack(const attack& whichAttack);
     double mod_SP_Attack(const attack& whichAttack) const;
     double mod_SP_Defense(const attack& whichAttack) const;
@@ -51,4 +53,9 @@ public:
     bool qualify = false;
     /// One number that rows with a rule of their own may keep.
     int memory = 0;
+
+private:
+    bool is_Time();
+    bool do_Actual();
+    bool serves_Holder() const;
 };

@@ -94,11 +94,11 @@ public:
 
     // --- party ------------------------------------------------------------------------------------------------------
     int get_Level_Cap() const override;
-    bool check_Level_Up(critter& who, int popup = 0, int item = 0) override;
+    bool check_Level_Up(critter& who, int item = 0) override;
     void capture_Critter(critter& who);
     /// What the evolution dialog calls when a critter has evolved: some leave a second one behind.
     void check_For_Split_Evolution(critter& who);
-    void do_Mega_Evolve(critter& who);
+    void do_Mega_Evolve(critter& who) override;
     bool have_In_Party(int number) const;
     bool have_In_Party_Type(int type) const;
     bool have_Space_In_Party() const;

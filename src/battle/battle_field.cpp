@@ -1,0 +1,58 @@
+#include "battle/battle_field.h"
+
+#include "battle/ability.h"
+#include "battle/critter.h"
+
+#include <algorithm>
+
+critter_list _battle_field::get_Everybody_List() const {
+    critter_list all = get_Friendly_List();
+    const critter_list enemies = get_Enemy_List();
+    all.insert(all.end(), enemies.begin(), enemies.end());
+    return all;
+}
+
+void _battle_field::tell_Entered(critter& who) {
+    if (who.entered)
+        return;
+    who.entered = true;
+    reset_Auras();
+    who.myAbility->tell(on_Added_To_Stage, {.first = true});
+    who.myAbility->look_At_State();
+    const critter_list all = get_Everybody_List();
+    const auto meets = [&](const critter* other) {
+        return other != &who && other->alive && other->inPlay && !same_Side(*other, who);
+    };
+    for (critter* other : all) {
+        if (meets(other))
+            who.myAbility->tell(on_Meeting, {.other = other});
+    }
+    for (critter* other : all) {
+        if (meets(other))
+            other->myAbility->tell(on_Meeting, {.other = &who});
+    }
+}
+
+void _battle_field::tell_Left(critter& who) {
+    if (!who.entered)
+        return;
+    who.entered = false;
+    who.myAbility->tell(on_Removed_From_Stage);
+    reset_Auras();
+}
+
+void _battle_field::reset_Auras() {
+    auras.clear();
+    for (critter* who : get_Everybody_List()) {
+        if (who->entered && who->myAbility->gives_Aura())
+            auras.push_back(who->myAbility);
+    }
+}
+
+bool _battle_field::is_Under(const critter& who, aura which) const {
+    return std::ranges::any_of(auras, [&](const ability* one) { return one->gives(which) && one->reaches(who); });
+}
+
+bool _battle_field::has_Aura(aura which) const {
+    return std::ranges::any_of(auras, [&](const ability* one) { return one->gives(which); });
+}

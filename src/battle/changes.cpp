@@ -1,0 +1,127 @@
+#include "battle/attack.h"
+#include "battle/change.h"
+#include "battle/critter.h"
+#include "catalogue/formulas.h"
+#include "effects/conditions.h"
+#include "effects/movement.h"
+
+namespace {
+double get_Chance(attack& with) {
+    const double chance = with.get_Secondary_Chance();
+    return chance == 0 ? 100 : chance;
+}
+
+template <class kind>
+bool end_Effect(critter& who, std::string_view key = {}) {
+    effects* found = who.find_Effect<kind>(key);
+    if (found)
+        found->remove_Me();
+    return found != nullptr;
+}
+} // namespace
+
+bool burn(attack& with, critter& who, const change&) {
+    return with.do_Burn(who, get_Chance(with), with.secondaryEffect);
+}
+
+bool poison(attack& with, critter& who, const change&) {
+    return with.do_Poison(who, get_Chance(with), with.secondaryEffect);
+}
+
+bool freeze(attack& with, critter& who, const change&) {
+    return with.do_Freeze(who, get_Chance(with), with.secondaryEffect);
+}
+
+bool paralyze(attack& with, critter& who, const change&) {
+    return with.do_Paralyze(who, get_Chance(with), with.secondaryEffect);
+}
+
+bool confuse(attack& with, critter& who, const change&) {
+    return with.do_confusion(who, get_Chance(with), with.secondaryEffect);
+}
+
+bool infatuate(attack& with, critter& who, const change&) {
+    return with.do_Infatuate(who, get_Chance(with), with.secondaryEffect);
+}
+
+bool drop_Candy(attack& with, critter& who, const change&) {
+    return with.do_Drop_Candy(who, get_Chance(with), with.secondaryEffect);
+}
+
+bool flinch(attack& with, critter& who, const change& what) {
+    return with.do_Flinch(who, what.frames ? what.frames : 2 * attack::ATTACK_TIME, get_Chance(with),
+                          with.secondaryEffect);
+}
+
+bool put_To_Sleep(attack& with, critter& who, const change& what) {
+    return with.do_Sleep(who, get_Chance(with), with.secondaryEffect, what.frames ? what.frames : -1);
+}
+
+bool atk(attack& with, critter& who, const change& what) {
+    return with.do_Change_Attack(who, what.amount, with.secondaryEffect);
+}
+
+bool def(attack& with, critter& who, const change& what) {
+    return with.do_Change_Defense(who, what.amount, with.secondaryEffect);
+}
+
+bool spatk(attack& with, critter& who, const change& what) {
+    return with.do_Change_Special_Attack(who, what.amount, with.secondaryEffect);
+}
+
+bool spdef(attack& with, critter& who, const change& what) {
+    return with.do_Change_Special_Defense(who, what.amount, with.secondaryEffect);
+}
+
+bool speed(attack& with, critter& who, const change& what) {
+    return with.do_Change_Speed(who, what.amount, with.secondaryEffect);
+}
+
+bool acc(attack& with, critter& who, const change& what) {
+    return with.do_Change_Accuracy(who, what.amount, with.secondaryEffect);
+}
+
+bool eva(attack& with, critter& who, const change& what) {
+    return with.do_Change_Evasion(who, what.amount, with.secondaryEffect);
+}
+
+bool crit(attack& with, critter& who, const change& what) {
+    return with.do_Change_Crit(who, what.amount, with.secondaryEffect);
+}
+
+bool heal_Points(attack& with, critter& who, const change& what) {
+    return who.take_Healing(with.myParent, what.amount, &with) > 0;
+}
+
+bool heal_Part(attack& with, critter& who, const change& what) {
+    return who.take_Healing(with.myParent, to_Int(1.0 * who.totalLife / what.amount), &with) > 0;
+}
+
+bool hurt_Part(attack&, critter& who, const change& what) {
+    return who.take_Damage(&who, to_Int(1.0 * who.totalLife / what.amount), nullptr, 1) > 0;
+}
+
+bool cure(attack&, critter& who, const change& what) {
+    const int ailments = what.amount ? what.amount : ALL_SIX - AIL_CONFUSION;
+    bool cured = false;
+    if (ailments & AIL_BURN)
+        cured |= end_Effect<effects_Interval_Damage>(who, "burn");
+    if (ailments & AIL_POISON)
+        cured |= end_Effect<effects_Interval_Damage>(who, "poison");
+    if (ailments & AIL_PARALYSIS)
+        cured |= end_Effect<effects_Paralysis>(who);
+    if (ailments & AIL_SLEEP)
+        cured |= end_Effect<effects_Sleep>(who);
+    if (ailments & AIL_FROST)
+        cured |= end_Effect<effects_Pause_Critter>(who, "frozen");
+    if (ailments & AIL_CONFUSION)
+        cured |= end_Effect<effects_Confusion>(who);
+    return cured;
+}
+
+bool wear_Glow(attack&, critter& who, const change& what) {
+    auto light = std::make_unique<effects_Glow>(who, what.colour);
+    light->myType = what.key;
+    who.add_Effect(std::move(light));
+    return true;
+}

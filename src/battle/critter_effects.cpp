@@ -1,0 +1,182 @@
+#include "battle/ability.h"
+#include "battle/critter.h"
+#include "effects/effects.h"
+#include "effects/stages.h"
+#include "records/profile_critter.h"
+
+#include <algorithm>
+
+/// While somebody walks over the effects, one that ends leaves an empty place, so that none behind it loses its turn.
+class critter::effect_walk {
+public:
+    explicit effect_walk(critter& whose) : who(whose) { ++who.walks; }
+    ~effect_walk() {
+        if (--who.walks == 0)
+            std::erase(who.effect_List, nullptr);
+    }
+    effect_walk(const effect_walk&) = delete;
+    effect_walk& operator=(const effect_walk&) = delete;
+
+private:
+    critter& who;
+};
+
+bool critter::run_Effects() {
+    if (effect_List.empty())
+        return true;
+    const effect_walk walk(*this);
+    for (std::size_t i = 0; i < effect_List.size(); ++i) {
+        if (effects* one = effect_List[i].get())
+            one->run();
+        if (!alive)
+            return false;
+    }
+    return true;
+}
+
+void critter::add_Effect(std::unique_ptr<effects> which) {
+    if (!which)
+        return;
+    if (!alive) {
+        endedEffects.push_back(std::move(which));
+        return;
+    }
+    effects& added = *which;
+    effect_List.push_back(std::move(which));
+    added.init();
+}
+
+void critter::remove_Effect(effects& which) {
+    const auto found = std::ranges::find(effect_List, &which, &std::unique_ptr<effects>::get);
+    if (found == effect_List.end())
+        return;
+    endedEffects.push_back(std::move(*found));
+    if (walks == 0)
+        effect_List.erase(found);
+}
+
+void critter::end_All_Effects() {
+    const effect_walk walk(*this);
+    for (std::size_t i = 0; i < effect_List.size(); ++i) {
+        if (effects* one = effect_List[i].get())
+            one->remove_Me();
+    }
+}
+
+effects* critter::find_Effect(effect_test test, std::string_view key) const {
+    for (const std::unique_ptr<effects>& one : effect_List) {
+        if (effects* found = one ? one->check_Me(test, key) : nullptr)
+            return found;
+    }
+    return nullptr;
+}
+
+std::vector<effects*> critter::check_Effects(effect_test test, std::string_view key) const {
+    std::vector<effects*> all;
+    for (const std::unique_ptr<effects>& one : effect_List) {
+        if (effects* found = one ? one->check_Me(test, key) : nullptr)
+            all.push_back(found);
+    }
+    return all;
+}
+
+std::vector<effects*> critter::get_Effect_List() const {
+    return check_Effects([](const effects&) { return true; }, {});
+}
+
+// --- battle values
+// ----------------------------------------------------------------------------------------------------------
+
+void critter::add_Factor(const void* source, stat which, double factor) {
+    profile_critter& p = myProfile;
+    changed_factor* const factors[] = {&p.mod_Attack_2,          &p.mod_Defense_2, &p.mod_Special_Attack_2,
+                                       &p.mod_Special_Defense_2, &p.mod_Speed_2,   &p.mod_Accuracy_2};
+    factors[which]->change(source, factor);
+    if (which == STAT_SPEED)
+        set_Speed();
+}
+
+void critter::remove_Factors(const void* source) {
+    profile_critter& p = myProfile;
+    for (changed_factor* factor : {&p.mod_Attack_2, &p.mod_Defense_2, &p.mod_Special_Attack_2, &p.mod_Special_Defense_2,
+                                   &p.mod_Speed_2, &p.mod_Accuracy_2})
+        factor->end(source);
+    set_Speed();
+}
+
+double critter::get_Factor(stat which) const {
+    const profile_critter& p = myProfile;
+    switch (which) {
+    case STAT_ATTACK:
+        return p.mod_Attack * p.mod_Attack_2 * myAbility->scale(mod_Attack_2, 1);
+    case STAT_DEFENSE:
+        return p.mod_Defense * p.mod_Defense_2 * myAbility->scale(mod_Defense_2, 1);
+    case STAT_SPECIAL_ATTACK:
+        return p.mod_Special_Attack * p.mod_Special_Attack_2 * myAbility->scale(mod_Special_Attack_2, 1);
+    case STAT_SPECIAL_DEFENSE:
+        return p.mod_Special_Defense * p.mod_Special_Defense_2 * (under(aura::sun_team_boost) ? 1.5 : 1);
+    case STAT_SPEED:
+        return p.mod_Speed * p.mod_Speed_2 * myAbility->scale(mod_Speed_2, 1);
+    case STAT_ACCURACY:
+        return p.mod_Accuracy * p.mod_Accuracy_2 * (under(aura::team_accuracy_aura) ? 1.1 : 1);
+    case STAT_EVASION:
+        return p.mod_Evasion;
+    case STAT_CRIT:
+        return p.crit_Chance;
+    case NO_STAT:
+        break;
+    }
+    return 1;
+}
+
+effects_stack* critter::get_Stack(stat which) const {
+    return find_Effect<effects_stack>(effects_stack::get_Key(which));
+}
+
+int critter::get_Stage(stat which) const {
+    const effects_stack* stage = get_Stack(which);
+    return stage ? stage->stackNum : 0;
+}
+
+// --- looks
+// ------------------------------------------------------------------------------------------------------------------
+
+void critter::show_Tint() {
+    if (myGfx)
+        myGfx->colour =
+            currentColorChange ? tint{currentColorChange->whichColor, currentColorChange->alphaValue} : tint{};
+}
+
+void critter::change_Color(effects_Color_Change& newEffect) {
+    colorChanges.push_back(&newEffect);
+    // A lasting tint waits for a brief one.
+    if (!currentColorChange || currentColorChange->longTerm || !newEffect.longTerm) {
+        currentColorChange = &newEffect;
+        show_Tint();
+    }
+}
+
+void critter::remove_Color(effects_Color_Change& oldEffect) {
+    if (std::erase(colorChanges, &oldEffect) == 0 || currentColorChange != &oldEffect)
+        return;
+    currentColorChange = colorChanges.empty() ? nullptr : colorChanges.back();
+    show_Tint();
+}
+
+void critter::add_Filter(const void* source, const glow& filter) {
+    filterList.emplace_back(source, filter);
+    show_Filters();
+}
+
+void critter::remove_Filter(const void* source) {
+    std::erase_if(filterList, [&](const auto& entry) { return entry.first == source; });
+    show_Filters();
+}
+
+void critter::show_Filters() {
+    if (!myGfx)
+        return;
+    myGfx->glows = ownGlows;
+    for (const auto& [source, filter] : filterList)
+        myGfx->glows.push_back(filter);
+}

@@ -1,0 +1,305 @@
+#include "battle/ability.h"
+#include "battle/attack.h"
+#include "battle/battle_messages.h"
+#include "battle/critter_tower.h"
+#include "battle/held_item.h"
+#include "catalogue/constants.h"
+#include "catalogue/formulas.h"
+#include "effects/conditions.h"
+#include "effects/effects.h"
+#include "effects/movement.h"
+#include "effects/path_effect.h"
+#include "effects/stages.h"
+#include "records/account.h"
+#include "records/profile_critter.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+
+namespace {
+/// What the player can tell a critter to aim at first. The numbers are saved.
+enum targeting : int {
+    FASTEST = 2,
+    SLOWEST = 3,
+    LEAST_LIFE = 4,
+    MOST_LIFE = 5,
+    MOST_EFFECTIVE = 6,
+    NOT_WEAKENED = 7,
+    CANDY_FIRST = 8,
+    CANDY_LAST = 9,
+};
+
+/// Puts the lowest value first; equal ones keep their order.
+template <class measure>
+void sort_By(critter_list& list, measure value) {
+    struct entry {
+        double key;
+        std::size_t place;
+        critter* who;
+    };
+    static std::vector<entry> sorted; // kept, so that a critter that finds nobody to hit costs no memory
+    sorted.clear();
+    for (std::size_t i = 0; i < list.size(); ++i)
+        sorted.push_back({static_cast<double>(value(*list[i])), i, list[i]});
+    std::ranges::sort(sorted, [](const entry& a, const entry& b) {
+        return a.key < b.key || (!(b.key < a.key) && a.place < b.place);
+    });
+    std::ranges::transform(sorted, list.begin(), &entry::who);
+}
+
+/// Moves everybody for whom the test holds to the front, one after another: the last one ends up first.
+template <class condition>
+void move_To_Front(critter_list& list, condition test) {
+    for (std::size_t i = 0; i < list.size(); ++i) {
+        if (test(*list[i]))
+            std::rotate(list.begin(), list.begin() + static_cast<std::ptrdiff_t>(i),
+                        list.begin() + static_cast<std::ptrdiff_t>(i) + 1);
+    }
+}
+} // namespace
+
+// --- readiness
+// --------------------------------------------------------------------------------------------------------------
+
+void critter::run_Cooldown() {
+    if (myCooldown != 0 && --myCooldown == 0)
+        totalCooldown = 0;
+    for (int slot = 1; slot <= 4; ++slot) {
+        if (attack* one = get_Attack(slot))
+            one->run();
+    }
+}
+
+bool critter::check_If_Attack_Enabled() const {
+    return myProfile.canAttackTowers;
+}
+
+bool critter::check_If_Able_To_Attack() {
+    if (!inPlay || !alive || !myAttack)
+        return false;
+    if (myAttack->alwaysAttack)
+        return true;
+    if (disabled != 0 || myCooldown != 0 || myAttack->myCooldown != 0 || myAttack->disabled != 0)
+        return false;
+    // Whatever stops an attack stops the walk as well, so that most critters need not be searched.
+    if (stopped != 0 && (find_Effect<effects_Pause_Critter>("frozen") || find_Effect<effects_Pause_Critter>("flinch") ||
+                         (!myAttack->worksAsleep && find_Effect<effects_Sleep>())))
+        return false;
+    myCooldown = to_Int(myAbility->scale(add_Global_Cooldown, 0));
+    return true;
+}
+
+// --- the attack step
+// --------------------------------------------------------------------------------------------------------
+
+void critter::checkEnemy(const critter_list& enemies) {
+    if (!check_If_Attack_Enabled() || !myAttack || myAttack->onSelf || !check_If_Able_To_Attack())
+        return;
+    // The slot may be refilled in the middle of the attack.
+    const std::shared_ptr<attack> with = myAttack;
+    if (infatuated != 0 && !with->alwaysAttack && Rndm::integer(1, 100) <= 50) {
+        do_Miss();
+        return;
+    }
+    // Attacks can make others attack, but nobody twice at a time.
+    critter_list targets = std::move(candidates);
+    targets.assign(enemies.begin(), enemies.end());
+    get_Near_Targets(targets);
+    if (!targets.empty()) {
+        std::erase_if(targets, [&](critter* who) { return !can_Be_Tried(*who, *with); });
+        filter(targets);
+    }
+    if (!targets.empty()) {
+        if (with->ignoreRange)
+            with->sort_Targets(targets);
+        if (!hits_Itself_Confused())
+            attack_All(targets, *with);
+    }
+    candidates = std::move(targets);
+}
+
+bool critter::can_Be_Tried(critter& who, attack& with) const {
+    if (!who.inPlay || !who.alive)
+        return false;
+    if (myProfile.onlyAttackNonTowerFriendly && who.is_Tower())
+        return false;
+    const effect_search without = with.one_Per_Target();
+    if (without && who.find_Effect(without.test, without.key))
+        return false;
+    const effect_search must = with.mustHave();
+    return (!must || who.find_Effect(must.test, must.key)) && with.can_Do_Something(&who);
+}
+
+bool critter::hits_Itself_Confused() {
+    if (myProfile.cantConfuse)
+        return false;
+    auto* confusion = find_Effect<effects_Confusion>();
+    if (!confusion || !confusion->isConfused())
+        return false;
+    if (myAttack)
+        myAttack->reset_Cooldown();
+    return true;
+}
+
+void critter::attack_All(const critter_list& targets, attack& with) {
+    critter* struck = nullptr;
+    bool goOn = true;
+    for (std::size_t i = 0; i < targets.size() && goOn && alive && inPlay; ++i) {
+        critter& target = *targets[i];
+        // Somebody may have fallen or left since the list was made.
+        if (!target.inPlay || !target.alive)
+            continue;
+        goOn = !with.single_Target();
+        if (!roll_Hit(target, with)) {
+            do_Miss();
+            continue;
+        }
+        myAbility->tell(on_Do_Attack, {.other = &target, .with = &with});
+        lastTarget = &target;
+        struck = &target;
+        target.new_Hit_Me(*this);
+        const bool reflected = with.affectedByMagicCoat && reflects(target, with);
+        if (reflected)
+            goOn = false;
+        with.do_Attack(reflected ? this : &target);
+    }
+    if (struck && alive && with.num != TEMP_ATTACK && with.faceTarget) {
+        get_Direction(*struck);
+        add_Effect(with.get_My_Attack_Animation());
+    }
+}
+
+bool critter::roll_Hit(critter& target, attack& with) {
+    int roll = Rndm::integer(1, 100);
+    const int accuracy =
+        to_Int(with.get_Accurary() * myAbility->scale(on_Move_Accuracy, 1, {.other = &target, .with = &with}));
+    double evasion = 1;
+    if (!with.ignoreTargetEvasionMod) {
+        evasion =
+            target.get_Factor(STAT_EVASION) * target.myAbility->scale(evasion_Extra, 1, {.other = this, .with = &with});
+        if (const held_item* item = target.get_Held_Item())
+            evasion *= item->mod_Evasion();
+    }
+    double chance = accuracy * (get_Factor(STAT_ACCURACY) / evasion);
+    if (auto* sure = find_Effect<effects_CountDown>("sure_hit_count")) {
+        sure->use_Me();
+        roll = 0;
+    }
+    if (with.affectedByMagicCoat && !with.cantMiss &&
+        target.myAbility->ask(is_Wonder_Skin, {.other = this, .with = &with}))
+        chance *= 0.5;
+    return roll <= chance || with.cantMiss || myAbility->ask(is_No_Guard, {.other = &target, .with = &with}) ||
+           target.myAbility->ask(is_No_Guard, {.other = this, .with = &with});
+}
+
+bool critter::reflects(critter& target, attack& with) {
+    if (target.myAbility->ask(is_Magic_Bounce, {.other = this, .with = &with}))
+        return !myAbility->ask(isMoldBreaker, {.other = &target, .with = &with});
+    return target.find_Effect<effects_stamp>("status_bounce") != nullptr;
+}
+
+void critter::do_Miss() {
+    if (const std::shared_ptr<attack> missed = myAttack) {
+        missed->missed_Attack();
+        missed->reset_Cooldown();
+    }
+    if (account::SHOW_BATTLE_TEXT)
+        add_Path_Effect(*this, std::make_unique<path_effect_simple_text>(myLevel, "MISS", 25, 0xFF9900, x, y, true),
+                        true);
+}
+
+void critter::do_Attack_On_Self() {
+    if (!myAttack || !myAttack->onSelf || !check_If_Able_To_Attack() || !myAttack->can_Do_Something(nullptr))
+        return;
+    const std::shared_ptr<attack> with = myAttack;
+    if (hits_Itself_Confused())
+        return;
+    myAbility->tell(on_Do_Attack, {.with = with.get()});
+    add_Effect(with->get_My_Attack_Animation());
+    with->do_Attack(nullptr);
+}
+
+// --- choice of target
+// -------------------------------------------------------------------------------------------------------
+
+void critter::get_Near_Targets(critter_list& list) const {
+    const bool everywhere = myAttack && myAttack->ignoreRange;
+    const rect range = get_Range();
+    std::erase_if(list, [&](const critter* who) {
+        if (who->myProfile.cantSelect > 0)
+            return true;
+        if (who->myGfx && who != this && (everywhere || range.overlaps(who->get_Body())))
+            return false;
+        const std::vector<int>& spots = who->myProfile.canHitMeFromAnyRangeInTheseSpots;
+        return !who->myProfile.canHitMeFromAnyRange ||
+               (!spots.empty() && std::ranges::find(spots, myLevel.get_Spot_Number(*this)) == spots.end());
+    });
+}
+
+void critter::filter(critter_list& list) {
+    if (!myAttack || list.empty())
+        return;
+    if (const stat which = myAttack->stack_Per_Target(); which != NO_STAT) {
+        const int sign = myAttack->positive_Stack() ? 1 : -1;
+        sort_By(list, [&](const critter& who) { return sign * who.get_Stage(which); });
+    }
+    filter_By_Command(list);
+    if (myAttack->soundBased)
+        std::erase_if(list, [&](critter* who) {
+            return who->myAbility->ask(is_Soundproof, {.other = this, .with = myAttack.get()});
+        });
+    move_To_Front(list, [&](critter& who) {
+        return who.myAbility->ask(on_Filter_Me_To_Top,
+                                  {.other = this, .with = myAttack.get(), .what = myAttack->myType});
+    });
+    move_To_Front(list, [](const critter& who) { return who.find_Effect<effects_Jump>("draw_attention") != nullptr; });
+}
+
+void critter::filter_By_Command(critter_list& list) const {
+    switch (myProfile.targetingType) {
+    case FASTEST:
+        return sort_By(list, [](const critter& who) { return -who.get_Effective_Speed(); });
+    case SLOWEST:
+        return sort_By(list, [](const critter& who) { return who.get_Effective_Speed(); });
+    case LEAST_LIFE:
+        return sort_By(list, [](const critter& who) { return who.get_Life_Share(); });
+    case MOST_LIFE:
+        return sort_By(list, [](const critter& who) { return -who.get_Life_Share(); });
+    case MOST_EFFECTIVE:
+        return sort_By(list, [&](const critter& who) { return -get_Weakness(who); });
+    case NOT_WEAKENED:
+        std::erase_if(list, [](const critter* who) { return who->weakened; });
+        return;
+    case CANDY_FIRST:
+        return sort_By(list, [](const critter& who) { return who.myCandy ? 0 : 1; });
+    case CANDY_LAST:
+        return sort_By(list, [](const critter& who) { return who.myCandy ? 1 : 0; });
+    default:
+        return;
+    }
+}
+
+double critter::get_Weakness(const critter& other) const {
+    double product = 1;
+    for (const int type : other.myProfile.get_Type_List())
+        product *= attack::check_Types(myAttack->get_Move_Type(), type);
+    return product;
+}
+
+// --- facing
+// ---------------------------------------------------------------------------------------------------------------
+
+std::string critter::get_Face_Direction(const critter& who) const {
+    const point there = who.get_Place();
+    const double across = there.x - x;
+    const double down = there.y - y;
+    if (std::abs(across) > std::abs(down))
+        return across > 0 ? "right" : "left";
+    return down > 0 ? "front" : "back";
+}
+
+void critter::get_Direction(const critter& who) {
+    // A walker keeps its way; only one that stands turns its picture.
+    if (is_Still() && myGfx)
+        myGfx->play_From(get_Face_Direction(who));
+}

@@ -1,0 +1,160 @@
+#include "battle/ability.h"
+#include "battle/critter.h"
+#include "battle/critter_block.h"
+#include "battle/held_item.h"
+#include "platform/library.h"
+#include "platform/text_field.h"
+#include "records/profile_critter.h"
+
+namespace {
+/// The life below which a wild critter can be caught.
+constexpr double catchableShare = 0.2;
+
+enum life_bar_frame : int { BAR_NORMAL = 1, BAR_CATCHABLE = 3 };
+} // namespace
+
+void critter::set_Graphic() {
+    if (!myGfx) {
+        myGfx = get_Critter_Graphic(true);
+        ownGlows = myGfx->glows;
+        add_Child(*myGfx);
+        show_Tint();
+        show_Filters();
+    }
+    if (!lifeBar)
+        init_LifeBar();
+    if (!yourRange) {
+        yourRange = new_Clip("gfx_range_normal");
+        yourRange->stop();
+        if (const double width = yourRange->get_Width(); width > 0)
+            yourRange->scaleX = yourRange->scaleY = 2 * REACH / width;
+        yourRange->visible = false;
+        add_Child_At(*yourRange, 0);
+    }
+    myGfx->visible = true;
+    lifeBar->visible = !myProfile.noLifeBar;
+    visible = true;
+    myCooldown += 2 * GLOBAL_COOLDOWN;
+    totalCooldown += 2 * GLOBAL_COOLDOWN;
+    // On its first showing in a stay it has no place yet; the level tells it when it has entered.
+    if (entered)
+        myAbility->tell(on_Added_To_Stage);
+}
+
+void critter::remove_Graphic() {
+    lastPlace = {x, y};
+    visible = false;
+    x = -1000;
+    y = -1000;
+    myLevel.tell_Left(*this);
+}
+
+std::unique_ptr<clip> critter::get_Critter_Graphic(bool useTransform) {
+    const profile_critter& p = myProfile;
+    int number = p.num;
+    int variant = p.shiny;
+    if (useTransform && p.transformed) {
+        number = p.tnum;
+        variant = p.tshiny;
+    } else if (useTransform && p.illusion != 0) {
+        number = p.illusionNum;
+        variant = p.illusionShiny;
+    }
+    return GRAPHIC_UTILITY->get_Graphic_By_Num(number, nullptr, variant, &p);
+}
+
+void critter::reset_Graphic(bool useTransform) {
+    if (myGfx) {
+        const std::size_t depth = get_Depth(*myGfx);
+        std::unique_ptr<clip> made = get_Critter_Graphic(useTransform);
+        made->alpha = myGfx->alpha;
+        made->visible = myGfx->visible;
+        remove_Child(*myGfx);
+        myGfx = std::move(made);
+        add_Child_At(*myGfx, depth);
+        body = {};
+        ownGlows = myGfx->glows;
+        show_Tint();
+        show_Filters();
+    }
+    if (myBlock) {
+        myBlock->reset_Graphic(useTransform);
+        myBlock->update_Gender(useTransform);
+    }
+}
+
+void critter::fit_Graphic() {
+    if (!myGfx)
+        return;
+    myGfx->scaleY *= myProfile.myScale;
+    myGfx->scaleX = myGfx->scaleY;
+}
+
+rect critter::get_Body() const {
+    const clip* shown = myGfx.get();
+    if (!shown)
+        return {};
+    if (body.of != shown || body.frame != shown->get_Frame()) {
+        body.of = shown;
+        body.frame = shown->get_Frame();
+        body.box = shown->get_Content_Bounds();
+    }
+    if (shown->rotation != 0) {
+        const rect turned = shown->get_Matrix().apply(body.box);
+        return {x + turned.x, y + turned.y, turned.width, turned.height};
+    }
+    return {x + shown->x + body.box.x * shown->scaleX, y + shown->y + body.box.y * shown->scaleY,
+            body.box.width * shown->scaleX, body.box.height * shown->scaleY};
+}
+
+void critter::init_LifeBar() {
+    critterStats = new_Clip("ui_critter_stat");
+    lifeBar = new_Clip("gfx_life_bar");
+    lifeBar->stop();
+    add_Child(*lifeBar);
+    add_Child(*critterStats);
+    lifeBar->y = -(myGfx->get_Height() / 2 + 10);
+    critterStats->y = lifeBar->y - (lifeBar->get_Height() / 2 + critterStats->get_Height() / 2);
+    set_CritterStats();
+    update_Life();
+}
+
+void critter::set_CritterStats() {
+    if (!critterStats)
+        return;
+    clip& item = critterStats->get_Clip("hitem");
+    const held_item* held = get_Held_Item();
+    item.visible = held != nullptr;
+    item.stop_At(held && held->dropped ? 2 : 1);
+
+    clip& mark = critterStats->get_Clip("gender");
+    const int gender = myProfile.transformed ? myProfile.tgender : myProfile.gender;
+    mark.visible = gender != 0;
+    if (gender != 0)
+        mark.stop_At(gender);
+
+    const int real = myProfile.get_Level(true);
+    const int effective = myProfile.get_Level();
+    critterStats->get_Text("lvl").text =
+        "Lv. " + std::to_string(effective) + (effective != real ? " (" + std::to_string(real) + ")" : std::string());
+    critterStats->visible = !myProfile.noLifeBar;
+}
+
+void critter::update_Life() {
+    if (!lifeBar)
+        return;
+    const double share = get_Life_Share();
+    lifeBar->scaleX = share;
+    lifeBar->x = -lifeBar->get_Width() / 2;
+    if (!myProfile.canCapture)
+        return;
+    const double threshold = sponsor == "hacked" && !myProfile.yourCritter ? 0.999 : catchableShare;
+    if (share <= threshold) {
+        lifeBar->stop_At(BAR_CATCHABLE);
+        weakened = true;
+    } else if (myProfile.shiny == 0 || myProfile.yourCritter) {
+        // A rare variant stays catchable however it recovers.
+        lifeBar->stop_At(BAR_NORMAL);
+        weakened = false;
+    }
+}

@@ -1,0 +1,159 @@
+#include "battle/held_item.h"
+
+#include "battle/ability.h"
+#include "battle/attack.h"
+#include "battle/critter.h"
+#include "battle/held_item_row.h"
+#include "catalogue/formulas.h"
+#include "effects/effects.h"
+#include "records/profile_critter.h"
+
+#include <algorithm>
+
+namespace {
+/// The item looks whether its moment has come in the first update and then every 31.
+constexpr int period = 30;
+/// The species whose type follows the plate that it holds.
+constexpr int plateSpecies = 493;
+} // namespace
+
+held_item::held_item(const held_item_row& what, critter& holder) : row(what), myNum(what.num), myCritter(holder) {}
+
+void held_item::init() {
+    const profile_critter& record = myCritter.myProfile;
+    qualify = row.mega != 0 ? record.num == row.species
+                            : std::ranges::find(row.evolves, record.num) != row.evolves.end() &&
+                                  (!row.only_If || row.only_If(myCritter));
+}
+
+void held_item::run_Cooldown() {
+    if (dropped)
+        return;
+    if (currentCooldown != 0) {
+        --currentCooldown;
+        return;
+    }
+    currentCooldown = period;
+    if (is_Time())
+        myCritter.use_Held_Item();
+}
+
+bool held_item::is_Time() {
+    if (row.does && row.usedUp) {
+        const int third = to_Int(myCritter.totalLife / 3.0);
+        return myCritter.life <= to_Int(myCritter.myAbility->scale(berry_Use_Percentage, third, {.what = myNum}));
+    }
+    return qualify && (row.mega == 0 || myCritter.inPlay);
+}
+
+bool held_item::use_Me() {
+    if (dropped || !myCritter.alive || !myCritter.myAbility->ask(on_Try_Use_Item, {.what = myNum}))
+        return false;
+    if (is_Berry() && (myCritter.under(aura::berry_block) || myCritter.find_Effect<effects_stamp>("berry_block")))
+        return false;
+    if (!do_Actual())
+        return false;
+    currentCooldown = period;
+    if (row.usedUp)
+        remove_Me();
+    return true;
+}
+
+bool held_item::do_Actual() {
+    if (row.mega != 0) {
+        if (!qualify || !myCritter.inPlay)
+            return false;
+        // The form lasts until the level ends; once is enough.
+        qualify = false;
+        myCritter.myProfile.megaWhich = row.mega;
+        myCritter.myLevel.do_Mega_Evolve(myCritter);
+        return true;
+    }
+    if (row.evolves[0] != 0) {
+        // Whoever waits for another dialog already asks again later. The dialog uses the item up.
+        if (qualify && myCritter.myLevel.check_Level_Up(myCritter, myNum))
+            qualify = false;
+        return false;
+    }
+    if (!row.does)
+        return false;
+    if (is_Berry())
+        myCritter.myAbility->tell(used_Berry, {.what = myNum});
+    return do_Actual_To_Other(myCritter);
+}
+
+bool held_item::do_Actual_To_Other(critter& who) {
+    return row.does && row.does(*new_Attack(who), who);
+}
+
+void held_item::remove_Me() {
+    myCritter.remove_Held_Item(*this);
+}
+
+bool held_item::on_Confused() const {
+    return row.stops != spared::confusion;
+}
+
+bool held_item::on_Trapped() const {
+    return row.stops != spared::traps;
+}
+
+bool held_item::stops_Evolution() const {
+    return row.stops == spared::evolution;
+}
+
+bool held_item::stops_Experience() const {
+    return row.stops == spared::experience;
+}
+
+double held_item::mod_Attack(const attack& whichAttack) {
+    if (row.get_Power)
+        return row.get_Power(*this, whichAttack);
+    return row.type == whichAttack.myType ? row.mod_Attack : 1;
+}
+
+double held_item::mod_SP_Attack(const attack&) const {
+    return serves_Holder() ? row.mod_SP_Attack : 1;
+}
+
+double held_item::mod_SP_Defense(const attack&) const {
+    return serves_Holder() ? row.mod_SP_Defense : 1;
+}
+
+bool held_item::serves_Holder() const {
+    return row.species == 0 || row.species == myCritter.myProfile.num;
+}
+
+double held_item::mod_Accuracy() const {
+    return dropped ? 1 : row.mod_Accuracy;
+}
+
+double held_item::mod_Evasion() const {
+    return dropped ? 1 : row.mod_Evasion;
+}
+
+double held_item::mod_Crit() const {
+    return dropped ? 1 : row.mod_Crit;
+}
+
+double held_item::mod_Normal_Damage() const {
+    return dropped ? 1 : row.mod_Normal_Damage;
+}
+
+int held_item::get_Flinch_Chance() const {
+    return dropped ? 0 : row.causeFlinch;
+}
+
+bool held_item::can_Lose_Item(bool byAttack) const {
+    return !dropped && !(row.plate && myCritter.myProfile.num == plateSpecies) &&
+           (!byAttack || myCritter.myAbility->ask(can_Steal_Item, {.what = myNum}));
+}
+
+bool held_item::is_Berry() const {
+    const bag_item* item = critter::ITEM_UTILITY ? critter::ITEM_UTILITY->get_Items(myNum) : nullptr;
+    return item && item->category == CATEGORY_BERRIES;
+}
+
+void held_item::show_Item_Name(const std::string& whichName) {
+    show_Name_Over(myCritter, whichName);
+}
