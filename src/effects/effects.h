@@ -2,6 +2,7 @@
 
 #include "battle/effects_enabled.h"
 #include "platform/clip.h"
+#include "platform/library.h"
 
 #include <memory>
 #include <string>
@@ -61,7 +62,7 @@ public:
     void add_End_Effect(std::unique_ptr<effects> which);
     const std::vector<std::unique_ptr<effects>>& get_Stacking_Effects() const { return stackingEffects; }
 
-    /// This effect or the first match below it, depth first; none when nothing matches.
+    /// This effect or the first match below it, depth first, among those that have started and not ended.
     effects* check_Me(effect_test test, std::string_view key);
     template <class kind>
     kind* check_Me(std::string_view key = {}) {

@@ -2,6 +2,7 @@
 
 #include "effects/path_effect.h"
 
+#include <functional>
 #include <utility>
 #include <vector>
 
@@ -10,32 +11,28 @@
 /// attack a moment ago is spared.
 class path_effect_projectile : public path_effect {
 public:
-    /// `turns` points the picture along the line of flight, `angle` is added to it in degrees. The picture of a critter
-    /// (`isCritter`) plays by itself and never flies head down.
-    path_effect_projectile(critter& user, attack& by, const critter& target, std::unique_ptr<clip> picture,
-                           double speed = 15, double angle = 0, bool turns = false, bool isCritter = false);
+    path_effect_projectile(critter& user, attack& by, std::unique_ptr<clip> picture);
 
-    double vel;
     std::shared_ptr<attack> whichAttack;
     /// The key of the hit marks; shots with the same one spare each other's victims.
     std::string attackName;
+    /// The picture is a critter's: it plays by itself and never flies head down.
+    bool isCritterGfx = false;
+    bool effectNeedRotation = false;
+    /// What a hit does besides, given the damage that the attack had against the critter.
+    std::function<void(critter& who, int damage)> payload;
 
+    /// Starts at the user toward a place of the map; the angle is added in degrees.
+    void launch(point goal, double vel = 15, double angleChange = 0);
     bool run() override;
     void onCollision(critter& who) override;
-
-protected:
-    /// One hit with the given share of the damage.
-    virtual void do_Collision(critter& who, double share);
-
-    double xSpeed = 0;
-    double ySpeed = 0;
 
 private:
     double get_Target_Percentage(critter& who);
 
-    double initialX;
-    double initialY;
-    bool isCritterGfx;
+    double xSpeed = 0;
+    double ySpeed = 0;
+    point initial;
     std::vector<std::pair<critter*, int>> targetList;
 };
 

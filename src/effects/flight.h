@@ -11,7 +11,7 @@ class path_effect;
 /// damage before; it fills this in, adds it to its user and forgets it.
 class effects_projectile : public effect_kind<effects_projectile, effects_simple_ani> {
 public:
-    /// Makes the pictures that fly: one for a single shot, a new one for each of several.
+    /// Makes the pictures that fly, a new one for each.
     using maker = std::function<std::unique_ptr<clip>()>;
 
     effects_projectile(critter& target, critter& user, attack& by, int damage, maker picture, int speed = 15);
@@ -20,44 +20,43 @@ public:
     critter& targetCritter;
     int totalDamage;
 
-    // --- how it flies
-    // -------------------------------------------------------------------------------------------------
+    // --- how it flies -----------------------------------------------------------------------------------------------
     /// Pixels an update, and how near is near enough.
     double projectileSpeed;
     /// Above 1, a clip starts every third update.
     int numProjectile = 1;
-    /// First rises straight up, `projectileSpeed` being the speed at the start.
-    bool launches = false;
-    /// Flies there instead of to the target.
+    /// Above 0 it first climbs, that many pixels in the first update and 5 fewer in each that follows.
+    double riseSpeed = 0;
+    /// Flies to a place of the map instead of to the target.
     std::optional<point> overrideLocation;
     /// At the end the user stands there.
     bool moveParent = false;
+    /// Points along its way, turns to the facing of its way, turns on and on.
     bool needAngle = false;
     bool needDirection = true;
     bool dirOpposite = false;
-    bool doRotation = false;
-    double rotationAmount = 30;
     bool doSpin = false;
+    double rotationAmount = 0;
     /// Each of several clips has a size of its own.
     bool doRandomProjectile = false;
     tint projectileTint;
     double projectileAlpha = 1;
-    /// A clip that rides on the flying one, or that plays on arrival: from "bite" to "end", or from its first frame
-    /// with blows at "a1", "a2" ... and "end".
+    /// A clip that rides on the flying one. A bite plays from "bite" to "end" on arrival; a strike appears on arrival
+    /// and plays to "end". The hit waits for that label.
     std::unique_ptr<clip> extraMC;
     bool isBite = false;
     bool isScratch = false;
+    /// How many blows a strike has at "a1", "a2" ... before its last one.
     int doMultiple = 0;
 
-    // --- what it does
-    // -------------------------------------------------------------------------------------------------
+    // --- what it does -----------------------------------------------------------------------------------------------
     bool doDamage = true;
     /// How many arrivals hurt; -1 all.
     int numberOfProjectilesHit = -1;
-    /// Percent of what was taken from the target, which comes back on the user.
-    int recoilPercent = 0;
-    /// Called once, at the first arrival, unless the attack had no effect at all. `absorbed` tells that the target
-    /// lives on attacks of this type and only the harmless part is left.
+    /// The share of what was taken from the target that comes back on the user.
+    double recoilPercent = 0;
+    /// Called at the first arrival, unless the attack had no effect at all. With `absorbed` the target feeds on attacks
+    /// of this type: it was healed instead of hurt, and gets no condition.
     std::function<void(critter& target, bool absorbed)> payload;
 
     void init() override;
@@ -67,27 +66,26 @@ protected:
     void do_At_Remove() override;
 
 private:
-    enum class stage_of_flight : std::uint8_t { flying, held, done };
+    enum class way : std::uint8_t { on, held, done };
 
     void set_Target_Point();
     void dress(clip& gfx) const;
     void launch_Next();
-    stage_of_flight run_Projectile(clip& gfx);
-    stage_of_flight arrive(clip& gfx);
-    void face(clip& gfx, double xStep, double yStep);
-    void spin(clip& gfx) const;
-    void set_Angle(clip& gfx) const;
+    void run_Several();
+    way run_Projectile(clip& gfx);
+    way arrive(clip& gfx);
+    way strike();
+    void face(clip& gfx, double xStep, double yStep) const;
     void projectile_Hit();
+    void take_Absorbed();
 
     maker makePicture;
     double originalProjectileSpeed;
     point targetPoint;
     std::vector<std::unique_ptr<clip>> projectileList;
     int currentProjectiles = 0;
-    std::string lastDir;
     bool gotThere = false;
-    int currentHit = 0;
-    bool hadMultiple = false;
+    int currentHit = 1;
     bool firstHit = false;
     bool absorbs = false;
 };
@@ -100,19 +98,19 @@ public:
 
     critter& targetCritter;
     int totalDamage;
-    /// The direction, when it does not point at the target.
+    /// The direction, where it does not point at the target.
     std::optional<point> direction;
     /// Points at the target anew in every update.
     bool followTarget = false;
     /// Looks at everybody on the field.
     bool targetAll = false;
-    /// A share of the own total life instead of the damage, for those on the player's side and for the enemies.
+    /// A share of their own total life instead of the damage, for the player's side and for the enemies.
     double damagePercFriendly = -1;
     double damagePercEnemy = -1;
-    /// Heals the enemies and takes a tenth of the life of others for the user.
+    /// Heals the enemies, and takes a tenth of the life of all others for the user.
     bool isLifeBeam = false;
     /// Called for every critter hit, at each pulse.
-    std::function<void(critter& target)> payload;
+    std::function<void(critter& who)> payload;
 
     void init() override;
     void run() override;
@@ -126,5 +124,5 @@ private:
 
     point targetPoint;
     double originalType = 1;
-    int lastLife = 0;
+    int lifeTaken = 0;
 };

@@ -17,7 +17,7 @@ protected:
     void do_At_Remove() override;
 
 private:
-    void move(double y);
+    void move(double up);
 
     int jumpSpeed;
     int jumpCounter = 0;
@@ -100,6 +100,7 @@ protected:
 private:
     double newScale;
     int endStep;
+    node_link<clip> scaled;
 };
 
 /// Shows or hides the critter with its bars and all that hangs on it.

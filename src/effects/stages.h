@@ -29,7 +29,7 @@ protected:
 
 private:
     void write(double value);
-    void actual_Mod(int change);
+    void show(int change);
 
     effects_simple_ani* stackGfx = nullptr;
 };
