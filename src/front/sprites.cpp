@@ -7,6 +7,7 @@
 #include <chrono>
 #include <cmath>
 #include <cstring>
+#include <numbers>
 
 namespace {
 
@@ -109,7 +110,44 @@ void divide_By_Alpha(raster& drawn) {
     }
 }
 
+/// The size and turn in steps that move the far end of a picture by half a pixel.
+matrix round_Coarsely(const matrix& m, double reach) {
+    const auto round_Length = [reach](double length) { return std::round(length * reach) / reach; };
+    const double width = std::hypot(m.a, m.b), height = std::hypot(m.c, m.d);
+    const double step = 1 / std::max(1.0, reach * std::max(width, height));
+    const double turn = std::round(std::atan2(m.b, m.a) / step) * step;
+    const double lean = std::round(std::atan2(-m.c, m.d) / step) * step;
+    return {std::cos(turn) * round_Length(width),
+            std::sin(turn) * round_Length(width),
+            -std::sin(lean) * round_Length(height),
+            std::cos(lean) * round_Length(height),
+            0,
+            0};
+}
+
+/// The pixels of a picture in another size and turn.
+raster redraw(raster& from, const matrix& change) {
+    raster made = raster::around(
+        change.apply(rect{1.0 * from.left - 1, 1.0 * from.top - 1, from.width + 2.0, from.height + 2.0}));
+    if (made.pixels.empty() || from.pixels.empty())
+        return {};
+    const surface_ptr source = from.as_Surface();
+    const context_ptr context = made.draw_Into();
+    const cairo_matrix_t turned = to_Cairo(change);
+    cairo_transform(context.get(), &turned);
+    cairo_set_source_surface(context.get(), source.get(), from.left, from.top);
+    cairo_pattern_set_filter(cairo_get_source(context.get()), CAIRO_FILTER_BILINEAR);
+    cairo_paint(context.get());
+    cairo_surface_flush(cairo_get_target(context.get()));
+    return made;
+}
+
 } // namespace
+
+sprites::sprites(SDL_Renderer* onto, bool waits) : renderer(onto), isPatient(waits) {
+    SDL_RendererInfo info{};
+    turnsSlowly = SDL_GetRendererInfo(onto, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE) != 0;
+}
 
 void sprites::start(double scale) {
     ++frame;
@@ -194,13 +232,12 @@ sprites::sprite* sprites::find_Near(family& looks, const look& wanted) const {
 
 void sprites::show(family& looks, const manner& how, const maker& draw) {
     looks.lastUse = frame;
-    const matrix& place = how.place;
-    look wanted{static_cast<int>(std::lround(place.a * looks.steps)),
-                static_cast<int>(std::lround(place.b * looks.steps)),
-                static_cast<int>(std::lround(place.c * looks.steps)),
-                static_cast<int>(std::lround(place.d * looks.steps)),
-                {},
-                {}};
+    // Without a graphics card, turning a texture takes far longer than drawing the picture in its turned form once.
+    const bool isTurned = how.place.b != 0 || how.place.c != 0;
+    const bool isCoarse = how.moves && turnsSlowly && isTurned && looks.steps <= 512;
+    const matrix place = isCoarse ? round_Coarsely(how.place, looks.steps / 2) : how.place;
+    const auto to_Steps = [&looks](double value) { return static_cast<int>(std::lround(value * looks.steps)); };
+    look wanted{to_Steps(place.a), to_Steps(place.b), to_Steps(place.c), to_Steps(place.d), {}, {}};
     if (how.shine) {
         wanted.shine = *how.shine;
         wanted.shine->size *= std::hypot(place.a, place.b);
@@ -217,6 +254,10 @@ void sprites::show(family& looks, const manner& how, const maker& draw) {
         return;
     }
 
+    if (isCoarse) {
+        copy(make_Turned(looks, wanted, draw), how);
+        return;
+    }
     sprite* near = find_Near(looks, wanted);
     if (how.moves) {
         const double scale = get_Scale(place);
@@ -260,6 +301,13 @@ void sprites::show(family& looks, const manner& how, const maker& draw) {
 }
 
 sprites::sprite& sprites::make(family& looks, const look& wanted, const maker& draw) {
+    // What turns or fades for a long time leaves many looks behind.
+    constexpr std::size_t most = 96;
+    if (looks.all.size() >= most) {
+        const auto oldest = std::ranges::min_element(looks.all, {}, [](const auto& one) { return one->lastUse; });
+        if ((*oldest)->lastUse != frame)
+            looks.all.erase(oldest);
+    }
     sprite& made = *looks.all.emplace_back(std::make_unique<sprite>());
     made.seen = wanted;
     made.lastUse = frame;
@@ -286,6 +334,24 @@ sprites::sprite& sprites::make(family& looks, const look& wanted, const maker& d
         lay_Over(drawn, wanted.colour);
     fill(made, std::move(drawn));
     return made;
+}
+
+sprites::sprite& sprites::make_Turned(family& looks, const look& wanted, const maker& draw) {
+    // From an upright one of at least the same size; the next turns will need it again.
+    const matrix size = to_Matrix(wanted.a, wanted.b, wanted.c, wanted.d, looks.steps);
+    const double scale = std::max(std::hypot(size.a, size.b), std::hypot(size.c, size.d));
+    const double larger = std::exp2(std::ceil(std::log2(std::max(scale, 0.01)) * 2) / 2);
+    look upright;
+    upright.a = upright.d = static_cast<int>(std::lround(larger * looks.steps));
+    sprite* base = find(looks, upright);
+    if (!base)
+        base = &make(looks, upright, draw);
+    base->lastUse = frame;
+    if (base->drawn.pixels.empty())
+        return make(looks, wanted, draw);
+    const matrix back = to_Matrix(upright.a, 0, 0, upright.d, looks.steps).inverse();
+    raster source = base->drawn;
+    return make(looks, wanted, [&](const matrix& turned) { return redraw(source, back.inside(turned)); });
 }
 
 void sprites::fill(sprite& made, raster drawn) const {

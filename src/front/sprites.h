@@ -31,7 +31,7 @@ public:
     };
 
     /// With `waits`, every picture is exact at once, however long that takes; else large ones sharpen a little later.
-    sprites(SDL_Renderer* onto, bool waits) : renderer(onto), isPatient(waits) {}
+    sprites(SDL_Renderer* onto, bool waits);
 
     /// Begins a new picture; `scale` is the size of the stage in it.
     void start(double scale);
@@ -81,6 +81,8 @@ private:
     /// The closest one in the same colours that can be stretched to the wanted size.
     sprite* find_Near(family& known, const look& wanted) const;
     sprite& make(family& known, const look& wanted, const maker& draw);
+    /// For a picture that turns: quicker than drawing it anew.
+    sprite& make_Turned(family& known, const look& wanted, const maker& draw);
     void fill(sprite& made, raster drawn) const;
     void copy(const sprite& what, const manner& how) const;
     void stretch(const sprite& what, const manner& how, double steps) const;
@@ -88,6 +90,7 @@ private:
 
     SDL_Renderer* renderer;
     bool isPatient;
+    bool turnsSlowly;
     rasteriser pictures;
     text_painter texts;
     std::unordered_map<const picture*, family> known;

@@ -71,6 +71,14 @@ void stage_view::draw(const clip& root, const matrix& place, std::uint32_t tick,
     pictures.start(place.a);
     passed outer;
     outer.how.place = place;
+    // While the window is dragged to another size, what is there is stretched.
+    constexpr int settled = 10;
+    if (scale == 0)
+        picturesAtScale = settled;
+    else
+        picturesAtScale = place.a == scale ? picturesAtScale + 1 : 0;
+    scale = place.a;
+    outer.how.moves = picturesAtScale < settled;
     draw_Node(root, outer);
 }
 

@@ -31,6 +31,9 @@ private:
     sprites pictures;
     std::uint32_t now = 0;
     double between = 1;
+    /// The size of the stage on the screen, and how long it has been the same.
+    double scale = 0;
+    int picturesAtScale = 0;
 };
 
 /// Remembers where everything stands, once after each tick, for smooth motion between two ticks.

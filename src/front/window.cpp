@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <memory>
 #include <optional>
+#include <string_view>
 
 namespace {
 
@@ -59,6 +60,19 @@ int get_Key_Code(SDL_Keycode key) {
     }
 }
 
+/// True when the "graphics card" is only a program: SDL's own copies are then several times as fast.
+bool is_Card_Emulated(SDL_Renderer* renderer) {
+    SDL_RendererInfo info{};
+    if (SDL_GetRendererInfo(renderer, &info) != 0 || !std::string_view(info.name).starts_with("opengl"))
+        return false;
+    using get_string = const char* (*)(unsigned);
+    constexpr unsigned rendererName = 0x1F01;
+    const auto ask = reinterpret_cast<get_string>(SDL_GL_GetProcAddress("glGetString"));
+    const char* name = ask ? ask(rendererName) : nullptr;
+    const std::string_view card = name ? name : "";
+    return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
+}
+
 class game_window {
 public:
     explicit game_window(stage& game) : shown(game) {}
@@ -101,6 +115,10 @@ bool game_window::open() {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     renderer.reset(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC));
+    if (renderer && is_Card_Emulated(renderer.get())) {
+        renderer.reset();
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    }
     if (!renderer)
         renderer.reset(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_SOFTWARE));
     if (!renderer) {
@@ -201,7 +219,8 @@ void game_window::draw(double part) {
 void game_window::run(bool once) {
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer.get(), &info);
-    const bool waits = (info.flags & SDL_RENDERER_PRESENTVSYNC) != 0;
+    constexpr Uint32 card = SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC;
+    const bool waits = (info.flags & card) == card;
     const double length = 1.0 / stage::ticksPerSecond;
     const auto frequency = static_cast<double>(SDL_GetPerformanceFrequency());
     Uint64 last = SDL_GetPerformanceCounter();
@@ -225,10 +244,10 @@ void game_window::run(bool once) {
             draw(due / length);
         if (once)
             return;
-        if (isHidden || !waits) {
-            const double used = static_cast<double>(SDL_GetPerformanceCounter() - now) / frequency;
+        // Some drivers promise to wait for the display and don't.
+        const double used = static_cast<double>(SDL_GetPerformanceCounter() - now) / frequency;
+        if (isHidden || !waits || used < 0.003)
             SDL_Delay(static_cast<Uint32>(std::max(1.0, (1.0 / 60 - used) * 1000)));
-        }
     }
 }
 
