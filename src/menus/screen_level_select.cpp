@@ -3,6 +3,7 @@
 #include "menus/alert_training.h"
 #include "menus/popup_story_save.h"
 #include "menus/screen_chapter_select.h"
+#include "menus/screen_party_select.h"
 #include "records/account.h"
 #include "shell/messages.h"
 
@@ -19,6 +20,7 @@ void screen_Level_Select::mouse_Up_Screen(const mouse_event& event) {
     } else if (const int level = get_Buttons().get_Clicked(event, get_Unlocked(), get_Playable())) {
         account::playerProfile->currentPlayingLevel = level;
         account::playerProfile->playingTrainingLevel = is_Training();
+        change_Screen(*this, std::make_unique<screen_Party_Select>(myParent));
     }
 }
 

@@ -1,0 +1,22 @@
+#include "menus/list_pages.h"
+
+void list_pages::show_Arrows(clip& shownIn, int count) {
+    if (count <= perPage)
+        page = 1;
+    const bool left = page > 1;
+    const bool right = page * perPage < count;
+    shownIn.get_Clip("arrow_left").visible = left;
+    shownIn.get_Clip("arrow_right").visible = right;
+    shownIn.get_Clip(prefix + "left").visible = left;
+    shownIn.get_Clip(prefix + "right").visible = right;
+}
+
+bool list_pages::click(const clip& shownIn, const mouse_event& event) {
+    if (event.is_On(shownIn.find(prefix + "right")))
+        ++page;
+    else if (event.is_On(shownIn.find(prefix + "left")))
+        --page;
+    else
+        return false;
+    return true;
+}

@@ -1,0 +1,94 @@
+#include "menus/popup_items.h"
+
+#include "catalogue/utilities.h"
+#include "menus/hot_spots.h"
+#include "menus/screen_critter_select.h"
+#include "platform/text_field.h"
+#include "records/account.h"
+
+popup_Items::popup_Items(profile_critter& whichCritter, screen_Critter_Select& owner)
+    : screen_Popup(owner), who(whichCritter), checkScreen(owner) {}
+
+void popup_Items::init() {
+    screen_Popup::init();
+    refresh();
+}
+
+void popup_Items::refresh() {
+    usable.clear();
+    for (const auto& entry : account::playerProfile->get_Inventory()) {
+        if (entry.quantity > 0 && (entry.category == CATEGORY_BERRIES || entry.category == CATEGORY_ITEMS))
+            usable.push_back({entry.num, entry.quantity});
+    }
+    clip& actual = get_Actual();
+    const int count = static_cast<int>(usable.size());
+    pages.page = std::min(pages.page, pages.get_Last(count));
+    pages.show_Arrows(actual, count);
+    for (int place = 0; place < TOTAL_PER_PAGE; ++place) {
+        clip& slot = actual.get_Clip("item_" + std::to_string(place + 1));
+        const int index = pages.get_First() + place;
+        slot.visible = index < count;
+        if (!slot.visible)
+            continue;
+        const usable_item& entry = usable[static_cast<std::size_t>(index)];
+        slot.get_Text("itemName").text =
+            utilities::ITEM_UTILITY->get_Items(entry.num)->name + " x" + std::to_string(entry.quantity);
+    }
+    choose(0);
+    show_Item("itemHolding", "take_btn", who.get_HeldItem());
+}
+
+void popup_Items::choose(int item) {
+    currentItem = item;
+    show_Item("itemPreview", "give_btn", item);
+}
+
+void popup_Items::show_Item(const std::string& panel, const char* button, int item) {
+    const bag_item* shown = utilities::ITEM_UTILITY->get_Items(item);
+    get_Actual().get_Text(panel + "/itemName").text = shown ? shown->name : "None";
+    get_Actual().get_Text(panel + "Des/itemDes").text = shown ? shown->description : "";
+    get_Actual().get_Clip(button).visible = shown;
+}
+
+void popup_Items::mouse_Up_Screen(const mouse_event& event) {
+    static constexpr hot_spot<popup_Items> spots[] = {
+        {"done_butt", &popup_Items::close},
+        {"take_btn", &popup_Items::take},
+        {"give_btn", &popup_Items::give},
+    };
+    const clip& actual = get_Actual();
+    if (click_Hot_Spots(*this, actual, event, spots))
+        return;
+    if (pages.click(actual, event)) {
+        refresh();
+        return;
+    }
+    for (int place = 0; place < TOTAL_PER_PAGE; ++place) {
+        if (event.is_On(actual.find("item_" + std::to_string(place + 1))))
+            choose(usable[static_cast<std::size_t>(pages.get_First() + place)].num);
+    }
+}
+
+void popup_Items::take() {
+    if (const bag_item* held = utilities::ITEM_UTILITY->get_Items(who.get_HeldItem())) {
+        who.set_HeldItem(0, true);
+        account::playerProfile->add_Item(held->num, held->category);
+    }
+    refresh();
+}
+
+void popup_Items::give() {
+    const int given = currentItem;
+    if (given == 0)
+        return;
+    take();
+    account::playerProfile->use_Item(given);
+    who.set_HeldItem(given, true);
+    refresh();
+}
+
+void popup_Items::close() {
+    remove_Me();
+    checkScreen.set_Critter_Info();
+    checkScreen.set_Your_Critter();
+}

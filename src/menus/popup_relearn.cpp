@@ -1,0 +1,98 @@
+#include "menus/popup_relearn.h"
+
+#include "catalogue/texts.h"
+#include "catalogue/utilities.h"
+#include "menus/hot_spots.h"
+#include "menus/screen_critter_select.h"
+#include "records/profile_critter.h"
+
+#include <algorithm>
+
+popup_Relearn::popup_Relearn(profile_critter& whichCritter, screen_Critter_Select& owner)
+    : screen_Popup(owner), who(whichCritter), checkScreen(owner) {}
+
+void popup_Relearn::init() {
+    screen_Popup::init();
+    refresh();
+}
+
+std::vector<int> popup_Relearn::get_Moves() const {
+    return utilities::CRITTER_INFO_UTILITY ? utilities::CRITTER_INFO_UTILITY->relearn_Moves(who) : std::vector<int>();
+}
+
+std::vector<int> popup_TM::get_Moves() const {
+    std::vector<learned_attack> teachable;
+    if (utilities::CRITTER_INFO_UTILITY)
+        teachable = utilities::CRITTER_INFO_UTILITY->get_Critter_Info(who, {.TM = true});
+    std::vector<int> found;
+    for (const int move : TMList) {
+        const auto match = std::ranges::find(teachable, move, &learned_attack::atk);
+        if (match == teachable.end())
+            continue;
+        found.push_back(move);
+        teachable.erase(match);
+    }
+    return found;
+}
+
+void popup_Relearn::refresh() {
+    moves = get_Moves();
+    std::erase_if(moves, [this](int move) {
+        return move == who.move1 || move == who.move2 || move == who.move3 || move == who.move4;
+    });
+    clip& actual = get_Actual();
+    const int count = static_cast<int>(moves.size());
+    pages.page = std::min(pages.page, pages.get_Last(count));
+    pages.show_Arrows(actual, count);
+    for (int place = 0; place < TOTAL_PER_PAGE; ++place) {
+        clip& slot = actual.get_Clip("attack_" + std::to_string(place + 1));
+        const int index = pages.get_First() + place;
+        slot.visible = index < count;
+        if (slot.visible)
+            slot.get_Clip("attack_name").stop_At(moves[static_cast<std::size_t>(index)]);
+    }
+    choose(count > 0 ? moves[static_cast<std::size_t>(pages.get_First())] : 0);
+}
+
+void popup_Relearn::choose(int move) {
+    currentMove = move;
+    clip& actual = get_Actual();
+    for (const char* part : {"attack_name", "attack_description"}) {
+        actual.get_Clip(part).visible = move > 0;
+        actual.get_Clip(part).stop_At(std::max(1, move));
+    }
+    actual.get_Clip("relearn_butt").visible = move > 0;
+    actual.get_Clip("nothing").visible = move == 0;
+}
+
+void popup_Relearn::mouse_Up_Screen(const mouse_event& event) {
+    static constexpr hot_spot<popup_Relearn> spots[] = {
+        {"done_butt", &popup_Relearn::close},
+        {"relearn_butt", &popup_Relearn::learn},
+    };
+    const clip& actual = get_Actual();
+    if (click_Hot_Spots(*this, actual, event, spots))
+        return;
+    if (pages.click(actual, event)) {
+        refresh();
+        return;
+    }
+    for (int place = 0; place < TOTAL_PER_PAGE; ++place) {
+        if (event.is_On(actual.find("attack_" + std::to_string(place + 1))))
+            choose(moves[static_cast<std::size_t>(pages.get_First() + place)]);
+    }
+}
+
+void popup_Relearn::learn() {
+    const int move = currentMove;
+    if (who.add_Attack(move) > 0)
+        refresh();
+}
+
+void popup_Relearn::show_Replace_Move(critter*, profile_critter&, int) {}
+
+void popup_Relearn::close() {
+    remove_Me();
+    checkScreen.set_Critter_Info();
+    checkScreen.set_Your_Critter();
+}

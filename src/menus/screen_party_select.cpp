@@ -1,0 +1,322 @@
+#include "menus/screen_party_select.h"
+
+#include "menus/critter_picture.h"
+#include "menus/popup_party_filter.h"
+#include "menus/screen_critter_select.h"
+#include "platform/library.h"
+#include "platform/text_field.h"
+#include "records/account.h"
+#include "shell/messages.h"
+
+#include <algorithm>
+#include <cmath>
+
+screen_Party_Select::screen_Party_Select(_obj* parent, int page)
+    : gameObj_Screen(parent), currentProfile(*account::playerProfile) {
+    pages.page = std::max(1, page);
+}
+
+screen_Party_Select::~screen_Party_Select() = default;
+
+clip& screen_Party_Select::get_Slot(int index) const {
+    return myBG->get_Clip("block_" + std::to_string(index + 1));
+}
+
+void screen_Party_Select::init() {
+    gameObj_Screen::init();
+    // The rounds at school are fought by one, two and three critters.
+    const int level = currentProfile.currentPlayingLevel;
+    if (!currentProfile.playingTrainingLevel && level >= 8 && level <= 10)
+        partySize = level - 7;
+    clearParty();
+    reset_All();
+    if (currentProfile.get_Level_Attempted() == 0)
+        add_Popup(std::make_unique<popup_First_Time_Party_Select>(*this));
+}
+
+void screen_Party_Select::clearParty() {
+    for (int index = partySize; index < 6; ++index) {
+        currentProfile.partyList[static_cast<std::size_t>(index)] = nullptr;
+        get_Slot(index).visible = false;
+    }
+}
+
+void screen_Party_Select::reset_All() {
+    for (profile_critter*& member : currentProfile.partyList) {
+        if (member && member->released)
+            member = nullptr;
+    }
+    for (int index = 0; index < partySize; ++index) {
+        clip& slot = get_Slot(index);
+        if (const profile_critter* member = currentProfile.partyList[static_cast<std::size_t>(index)]) {
+            set_Block(slot, *member);
+            continue;
+        }
+        for (const char* mark : {"hitem", "myGender", "upgrade_bg"})
+            slot.get_Clip(mark).visible = false;
+        slot.stop_At("empty");
+    }
+    myBG->get_Clip("start_butt").alpha = has_Party() ? 1 : 0.3;
+    set_Your_Critter();
+}
+
+bool screen_Party_Select::has_Party() const {
+    // Level 12 begins without whoever stands in the first three slots.
+    const bool losesFirst = !currentProfile.playingTrainingLevel && currentProfile.currentPlayingLevel == 12;
+    const auto first = currentProfile.partyList.begin() + (losesFirst ? 3 : 0);
+    return std::any_of(first, currentProfile.partyList.end(), [](const profile_critter* member) { return member; });
+}
+
+void screen_Party_Select::set_Your_Critter() {
+    storageCritter.clear();
+    for (const auto& owned : currentProfile.critterList) {
+        if (!owned->released)
+            storageCritter.push_back(owned.get());
+    }
+    const int count = static_cast<int>(storageCritter.size());
+    pages.show_Arrows(*myBG, count);
+
+    grid = std::make_unique<clip>();
+    myBG->get_Clip("bg_your_critter").add_Child(*grid);
+    for (int index = pages.get_First(); index < pages.get_End(count); ++index) {
+        clip& block = grid->add_Child(new_Clip("btn_critter"));
+        const int place = index - pages.get_First();
+        block.name = "block_storage_" + std::to_string(index);
+        block.x = 114 + 87 * (place % 7);
+        block.y = 40 + 80 * (place / 7);
+        set_Block(block.get_Clip("actual"), *storageCritter[static_cast<std::size_t>(index)]);
+    }
+}
+
+void screen_Party_Select::set_Block(clip& block, const profile_critter& who) {
+    block.stop_At(is_In_Party(who) ? 2 : 1);
+    show_Critter(block, who);
+    clip& badge = block.get_Clip("upgrade_bg");
+    badge.visible = who.ready_To_Level();
+    if (badge.visible && currentProfile.getMoney() < 5 * (who.get_Level() + 1))
+        badge.stop_At(1);
+}
+
+bool screen_Party_Select::is_In_Party(const profile_critter& who) const {
+    return std::ranges::find(currentProfile.partyList, &who) != currentProfile.partyList.end();
+}
+
+// --- pointer --------------------------------------------------------------------------------------------------------
+
+profile_critter* screen_Party_Select::find_Pressed(const mouse_event& event) const {
+    for (int index = 0; index < partySize; ++index) {
+        if (event.is_Over(&get_Slot(index)))
+            return currentProfile.partyList[static_cast<std::size_t>(index)];
+    }
+    for (const node* block : grid->get_Children()) {
+        if (event.is_Over(block))
+            return storageCritter[static_cast<std::size_t>(pages.get_First()) + grid->get_Depth(*block)];
+    }
+    return nullptr;
+}
+
+void screen_Party_Select::mouse_Down_Screen(const mouse_event& event) {
+    draggingCritter.reset();
+    pressedAt = event.at;
+    currentPressedCritter = find_Pressed(event);
+    if (currentPressedCritter)
+        return;
+    if (pages.click(*myBG, event)) {
+        set_Your_Critter();
+        return;
+    }
+    static constexpr struct {
+        const char* button;
+        setting which;
+    } sorts[] = {{"num_btn", NUMBER_SETTING},    {"name_btn", NAME_SETTING}, {"level_btn", LEVEL_SETTING},
+                 {"rarity_btn", RARITY_SETTING}, {"type_btn", TYPE_SETTING}, {"stats_btn", STATS_SETTING}};
+    for (const auto& sort : sorts) {
+        if (event.is_On(myBG->find(sort.button))) {
+            add_Popup(std::make_unique<popup_Party_Filter>(*this, sort.which));
+            return;
+        }
+    }
+}
+
+void screen_Party_Select::mouse_Move_Screen(const mouse_event& event) {
+    constexpr double threshold = 40;
+    if (currentPressedCritter && !draggingCritter &&
+        (std::abs(event.at.x - pressedAt.x) > threshold || std::abs(event.at.y - pressedAt.y) > threshold))
+        start_Drag(event.at);
+    if (draggingCritter) {
+        draggingCritter->x = event.at.x;
+        draggingCritter->y = event.at.y;
+    }
+}
+
+void screen_Party_Select::start_Drag(point at) {
+    draggingCritter = new_Clip("btn_critter");
+    draggingCritter->takesMouse = false;
+    draggingCritter->x = at.x;
+    draggingCritter->y = at.y;
+    set_Block(draggingCritter->get_Clip("actual"), *currentPressedCritter);
+    add_Child(*draggingCritter);
+}
+
+void screen_Party_Select::mouse_Up_Screen(const mouse_event& event) {
+    if (draggingCritter) {
+        drop({draggingCritter->x, draggingCritter->y});
+        draggingCritter.reset();
+        currentPressedCritter = nullptr;
+    } else if (currentPressedCritter) {
+        change_Screen(*this, std::make_unique<screen_Critter_Select>(myParent, *currentPressedCritter, pages.page));
+    } else if (event.is_On(myBG->find("back_btn"))) {
+        go_Back();
+    } else if (event.is_On(myBG->find("start_butt"))) {
+        start();
+    }
+}
+
+// --- moving critters ------------------------------------------------------------------------------------------------
+
+void screen_Party_Select::drop(point at) {
+    profile_critter& who = *currentPressedCritter;
+    bool intoParty = false;
+    for (int index = 0; index < partySize && !intoParty; ++index) {
+        if (get_Slot(index).get_Stage_Bounds().contains(at)) {
+            swap_Critter(static_cast<std::size_t>(index), who);
+            intoParty = true;
+        }
+    }
+    for (const node* block : grid->get_Children()) {
+        if (!block->get_Stage_Bounds().contains(at))
+            continue;
+        const profile_critter* there =
+            storageCritter[static_cast<std::size_t>(pages.get_First()) + grid->get_Depth(*block)];
+        const auto& owned = currentProfile.critterList;
+        const auto found = std::ranges::find(owned, there, &std::unique_ptr<profile_critter>::get);
+        swap_Storage_Critter(static_cast<std::size_t>(found - owned.begin()), who);
+        break;
+    }
+    if (!intoParty) {
+        removeFromParty(who);
+        reset_All();
+    }
+}
+
+void screen_Party_Select::swap_Critter(std::size_t slot, profile_critter& who) {
+    auto& party = currentProfile.partyList;
+    if (party[slot] == &who)
+        return;
+    std::ranges::replace(party, &who, party[slot]);
+    party[slot] = &who;
+    reset_All();
+    swap_Storage_Critter(slot, who);
+}
+
+void screen_Party_Select::swap_Storage_Critter(std::size_t position, profile_critter& who) {
+    auto& owned = currentProfile.critterList;
+    if (position >= owned.size())
+        return;
+    const auto from = std::ranges::find(owned, &who, &std::unique_ptr<profile_critter>::get);
+    owned[position]->saveInfo.posChange = true;
+    who.saveInfo.posChange = true;
+    std::swap(owned[position], *from);
+    reset_All();
+}
+
+void screen_Party_Select::removeFromParty(const profile_critter& who) {
+    std::ranges::replace(currentProfile.partyList, const_cast<profile_critter*>(&who),
+                         static_cast<profile_critter*>(nullptr));
+}
+
+// --- leaving --------------------------------------------------------------------------------------------------------
+
+void screen_Party_Select::go_Back() {
+    if (auto select = get_Level_Select_Screen(*this))
+        change_Screen(*this, std::move(select));
+}
+
+void screen_Party_Select::start() {
+    if (!has_Party()) {
+        add_Popup(std::make_unique<popup_Default>(
+            currentProfile.currentPlayingLevel == 12 && !currentProfile.playingTrainingLevel
+                ? "Somebody has to stand in slot 4, 5 or 6:\nthe first three stay at home this time."
+                : "Your party is empty.\nDrag a critter into it first.",
+            *this));
+        return;
+    }
+    if (auto next = get_Level())
+        change_Screen(*this, std::move(next));
+}
+
+std::unique_ptr<gameObj_Screen> screen_Party_Select::get_Level() {
+    auto& party = currentProfile.partyList;
+    const int level = currentProfile.currentPlayingLevel;
+    if (currentProfile.playingTrainingLevel)
+        return get_Level_Screen(*this);
+    if (level == 12)
+        std::fill_n(party.begin(), 3, nullptr);
+    if (level == 11) {
+        for (profile_critter* member : party) {
+            if (member && member->num == 172 && member->get_HeldItem() != 13 && member->get_HeldItem() != 14)
+                member->evolve();
+        }
+    }
+    return get_Movie_Scene(*this, std::to_string(level) + "_start");
+}
+
+// --- sorting --------------------------------------------------------------------------------------------------------
+
+template <class value_of>
+void screen_Party_Select::sort(value_of get_Value, bool descending) {
+    auto& owned = currentProfile.critterList;
+    for (const auto& who : owned)
+        who->saveInfo.posChange = true;
+    std::ranges::stable_sort(owned, [&](const auto& a, const auto& b) {
+        return descending ? get_Value(*b) < get_Value(*a) : get_Value(*a) < get_Value(*b);
+    });
+    reset_All();
+}
+
+void screen_Party_Select::sort_By_Num(bool descending) {
+    sort([](const profile_critter& who) { return who.num; }, descending);
+}
+
+void screen_Party_Select::sort_By_Name(bool descending) {
+    sort([](const profile_critter& who) -> const std::string& { return who.name; }, descending);
+}
+
+void screen_Party_Select::sort_By_Level(bool descending) {
+    sort([](const profile_critter& who) { return who.get_Level(); }, descending);
+}
+
+void screen_Party_Select::sort_By_Rarity(int variant) {
+    sort([variant](const profile_critter& who) { return who.shiny == variant; }, true);
+}
+
+void screen_Party_Select::sort_By_Type(int type) {
+    sort(
+        [type](const profile_critter& who) {
+            const std::vector<int>& types = who.get_Type_List();
+            return !types.empty() && types[0] == type ? 2 : types.size() > 1 && types[1] == type ? 1 : 0;
+        },
+        true);
+}
+
+void screen_Party_Select::sort_By_Stat(stat which) {
+    sort(
+        [which](const profile_critter& who) {
+            switch (which) {
+            case STAT_HP:
+                return who.base_HP;
+            case STAT_ATTACK:
+                return who.base_Attack;
+            case STAT_DEFENSE:
+                return who.base_Defense;
+            case STAT_SPATTACK:
+                return who.base_Special_Attack;
+            case STAT_SPDEFENSE:
+                return who.base_Special_Defense;
+            case STAT_SPEED:
+                return who.speed;
+            }
+            return 0;
+        },
+        true);
+}

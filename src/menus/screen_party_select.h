@@ -1,0 +1,79 @@
+#pragma once
+
+#include "menus/list_pages.h"
+#include "shell/screen.h"
+
+#include <memory>
+#include <vector>
+
+class profile_critter;
+class profile_story;
+
+/// Where the player puts the party together before a level: six slots, and all owned critters below.
+/// The party stands at the front of the owned list, since a loaded story takes its first six as the party.
+class screen_Party_Select : public gameObj_Screen {
+public:
+    /// What the sort dialog sorts by, and its frames.
+    enum setting : int {
+        LEVEL_SETTING = 1,
+        NUMBER_SETTING,
+        NAME_SETTING,
+        TYPE_SETTING,
+        RARITY_SETTING,
+        STATS_SETTING,
+    };
+    enum stat : int { STAT_HP = 1, STAT_ATTACK, STAT_DEFENSE, STAT_SPATTACK, STAT_SPDEFENSE, STAT_SPEED };
+
+    explicit screen_Party_Select(_obj* parent, int page = 1);
+    ~screen_Party_Select() override;
+
+    void init() override;
+
+    // The sorts reorder all owned critters. The party stays as it is until the story is loaded again.
+    void sort_By_Num(bool descending = true);
+    void sort_By_Name(bool descending = true);
+    void sort_By_Level(bool descending = true);
+    void sort_By_Rarity(int variant);
+    void sort_By_Type(int type);
+    void sort_By_Stat(stat which);
+
+protected:
+    std::string get_BG_GFX() const override { return "gfx_screen_party_select_popup"; }
+    void mouse_Down_Screen(const mouse_event& event) override;
+    void mouse_Move_Screen(const mouse_event& event) override;
+    void mouse_Up_Screen(const mouse_event& event) override;
+
+private:
+    clip& get_Slot(int index) const;
+    void clearParty();
+    void reset_All();
+    void set_Your_Critter();
+    void set_Block(clip& block, const profile_critter& who);
+    bool is_In_Party(const profile_critter& who) const;
+    /// True when the level would begin with somebody in the party.
+    bool has_Party() const;
+
+    profile_critter* find_Pressed(const mouse_event& event) const;
+    void start_Drag(point at);
+    void drop(point at);
+    void swap_Critter(std::size_t slot, profile_critter& who);
+    void swap_Storage_Critter(std::size_t position, profile_critter& who);
+    void removeFromParty(const profile_critter& who);
+
+    void go_Back();
+    void start();
+    std::unique_ptr<gameObj_Screen> get_Level();
+
+    template <class value_of>
+    void sort(value_of get_Value, bool descending);
+
+    profile_story& currentProfile;
+    int partySize = 6;
+    list_pages pages{21, "butt_"};
+    std::vector<profile_critter*> storageCritter;
+    std::unique_ptr<clip> grid;
+
+    profile_critter* currentPressedCritter = nullptr;
+    point pressedAt;
+    std::unique_ptr<clip> draggingCritter;
+};

@@ -1,0 +1,205 @@
+#include "catalogue/constants.h"
+#include "catalogue/utilities.h"
+#include "menus/menu_game.h"
+#include "menus/screen_critter_select.h"
+#include "menus/screen_party_select.h"
+#include "shell/messages.h"
+
+namespace {
+
+/// A story with some critters, numbered from 1, none of them in the party.
+struct Party : menu_game {
+    Party() {
+        account::playerAccount = std::make_unique<account>("ada@home.example", "sweets", game->get_Main());
+        account::playerAccount->set_Story_Profile(1, std::make_unique<profile_story>(1));
+        account::playerProfile = account::playerAccount->get_Story_Profile(1);
+        story().set_Level_Attempted(1, false);
+        story().currentPlayingLevel = 1;
+    }
+    ~Party() override { account::playerAccount.reset(); }
+
+    static profile_story& story() { return *account::playerProfile; }
+    static profile_critter& get(int num) {
+        for (const auto& owned : story().critterList) {
+            if (owned->num == num)
+                return *owned;
+        }
+        throw std::logic_error("no such critter");
+    }
+    static void own(int count) {
+        for (int num = 1; num <= count; ++num) {
+            auto who = std::make_unique<profile_critter>();
+            who->num = num;
+            who->set_Level(5);
+            story().add_Critter(std::move(who)).saveInfo.reset();
+        }
+    }
+    void open(int page = 1) {
+        change_Screen(game->get_Main(), std::make_unique<screen_Party_Select>(&game->get_Main(), page));
+    }
+    /// The numbers of the owned critters in their order.
+    static std::vector<int> get_Order() {
+        std::vector<int> order;
+        for (const auto& owned : story().critterList)
+            order.push_back(owned->num);
+        return order;
+    }
+    point find_Storage(int index) {
+        return get_Front().find("bg_your_critter")->get_Stage_Bounds().empty()
+                   ? point{}
+                   : dynamic_cast<clip&>(*get_Front().get_Clip("bg_your_critter").get_Children()[0])
+                         .get_Clip("block_storage_" + std::to_string(index))
+                         .get_Stage_Bounds()
+                         .middle();
+    }
+    point find_Slot(int slot) {
+        return get_Front().get_Clip("block_" + std::to_string(slot)).get_Stage_Bounds().middle();
+    }
+    void drag(point from, point to) {
+        myStage->mouse_Down(from);
+        myStage->mouse_Move({(from.x + to.x) / 2, (from.y + to.y) / 2});
+        myStage->mouse_Move(to);
+        myStage->mouse_Up(to);
+    }
+};
+
+TEST_F(Party, DraggingPutsThePartyAtTheFrontOfTheList) {
+    own(4);
+    open();
+    drag(find_Storage(2), find_Slot(1));
+    EXPECT_EQ(story().partyList[0], &get(3));
+    EXPECT_EQ(get_Order(), (std::vector{3, 2, 1, 4}));
+    EXPECT_TRUE(get(1).saveInfo.posChange && get(3).saveInfo.posChange);
+    EXPECT_FALSE(get(2).saveInfo.posChange);
+
+    drag(find_Storage(3), find_Slot(6));
+    EXPECT_EQ(story().partyList[5], &get(4));
+    EXPECT_EQ(get_Order(), (std::vector{3, 2, 1, 4})) << "there is no sixth place in the list yet";
+
+    drag(find_Slot(1), find_Slot(6));
+    EXPECT_EQ(story().partyList[0], &get(4));
+    EXPECT_EQ(story().partyList[5], &get(3));
+
+    drag(find_Slot(1), find_Storage(1));
+    EXPECT_EQ(story().partyList[0], nullptr);
+    EXPECT_EQ(get_Order(), (std::vector{3, 4, 1, 2}));
+    EXPECT_EQ(get_Front().get_Clip("block_1").get_Label(), "empty");
+}
+
+TEST_F(Party, AClickWithAShakyHandShowsTheCritter) {
+    own(23);
+    open(2);
+    const point at = find_Storage(21);
+    myStage->mouse_Down(at);
+    myStage->mouse_Move({at.x + 40, at.y - 40});
+    myStage->mouse_Up({at.x + 40, at.y - 40});
+    ASSERT_EQ(get_Front_Name(), "gfx_screen_critter_check_popup");
+    EXPECT_TRUE(get_Front().get_Clip("arrow_left").visible);
+    EXPECT_FALSE(get_Front().get_Clip("arrow_right").visible);
+    ASSERT_TRUE(click("btn_back"));
+    EXPECT_EQ(get_Front_Name(), "gfx_screen_party_select_popup");
+    EXPECT_TRUE(get_Front().get_Clip("arrow_left").visible) << "the page that the critter is on";
+    EXPECT_FALSE(get_Front().get_Clip("arrow_right").visible);
+}
+
+TEST_F(Party, ALevelNeedsSomebodyInItsSlots) {
+    own(6);
+    struct {
+        int level;
+        bool training;
+        int slot;
+        int slots;
+        bool starts;
+    } const cases[] = {{1, false, 0, 6, false},  {1, false, 6, 6, true},  {8, false, 2, 1, false},
+                       {9, false, 2, 2, true},   {10, false, 3, 3, true}, {8, true, 6, 6, true},
+                       {12, false, 3, 6, false}, {12, false, 4, 6, true}};
+    for (const auto& c : cases) {
+        story().reset_Party_List();
+        if (c.slot > 0)
+            story().partyList[static_cast<std::size_t>(c.slot - 1)] = &get(1);
+        story().currentPlayingLevel = c.level;
+        story().playingTrainingLevel = c.training;
+        open();
+        int shown = 0;
+        for (int slot = 1; slot <= 6; ++slot)
+            shown += get_Front().get_Clip("block_" + std::to_string(slot)).visible;
+        EXPECT_EQ(shown, c.slots) << c.level;
+        EXPECT_EQ(get_Front().get_Clip("start_butt").alpha == 1, c.starts) << c.level;
+        ASSERT_TRUE(click("start_butt"));
+        EXPECT_EQ(get_Screen().get_Popup() == nullptr, c.starts) << c.level;
+    }
+}
+
+TEST_F(Party, SortsTheOwnedCritters) {
+    own(4);
+    get(1).set_Types({GRASS, POISON});
+    get(2).set_Types({FIRE});
+    get(3).set_Types({WATER, FIRE, GRASS});
+    get(2).shiny = TYPE_SHADOW;
+    get(3).base_HP = 90;
+    get(4).name = "Able";
+    get(2).name = "Baker";
+    get(1).name = get(3).name = "able";
+    struct {
+        const char* button;
+        const char* choice;
+        std::vector<int> first;
+    } const cases[] = {{"num_btn", "desc_btn", {4, 3, 2, 1}}, {"num_btn", "asc_btn", {1, 2, 3, 4}},
+                       {"name_btn", "asc_btn", {4, 2}},       {"type_btn", "type_4_btn", {2, 3}},
+                       {"type_btn", "type_1_btn", {1}},       {"rarity_btn", "type_2_btn", {2}},
+                       {"stats_btn", "hp_btn", {3}}};
+    open();
+    for (const auto& c : cases) {
+        ASSERT_TRUE(click(c.button));
+        ASSERT_TRUE(click(c.choice)) << c.choice;
+        EXPECT_EQ(get_Screen().get_Popup(), nullptr);
+        const std::vector<int> order = get_Order();
+        EXPECT_TRUE(std::equal(c.first.begin(), c.first.end(), order.begin())) << c.button << " " << c.choice;
+    }
+    EXPECT_TRUE(get(1).saveInfo.posChange);
+}
+
+TEST_F(Party, ItemsGoFromTheBagToTheCritterAndBack) {
+    own(2);
+    for (int item = 11; item <= 30; ++item) {
+        if (const bag_item* known = utilities::ITEM_UTILITY->get_Items(item))
+            story().add_Item(item, known->category, false);
+    }
+    story().add_Item(3, CATEGORY_MEDICINE, false);
+    get(1).set_HeldItem(12);
+    change_Screen(game->get_Main(), std::make_unique<screen_Critter_Select>(&game->get_Main(), get(1)));
+    ASSERT_TRUE(click("btn_item"));
+    tick(10);
+    ASSERT_TRUE(click("actual/item_1"));
+    ASSERT_TRUE(click("actual/give_btn"));
+    EXPECT_EQ(get(1).get_HeldItem(), 11);
+    EXPECT_TRUE(get(1).saveInfo.needItem);
+    EXPECT_EQ(story().get_Item_Object(11)->quantity, 0);
+    EXPECT_EQ(story().get_Item_Object(12)->quantity, 2) << "what it held is back in the bag";
+    EXPECT_FALSE(click("actual/give_btn")) << "nothing is chosen any more";
+    ASSERT_TRUE(click("actual/take_btn"));
+    EXPECT_EQ(get(1).get_HeldItem(), 0);
+    EXPECT_EQ(story().get_Item_Object(11)->quantity, 1);
+    ASSERT_TRUE(click("actual/butt_right"));
+    EXPECT_FALSE(get_Front().get_Clip("actual/arrow_right").visible);
+}
+
+TEST_F(Party, AReleasedCritterLeavesItsItemAndTheLastOneStays) {
+    own(2);
+    story().partyList[0] = &get(1);
+    get(1).set_HeldItem(11);
+    change_Screen(game->get_Main(), std::make_unique<screen_Critter_Select>(&game->get_Main(), get(1)));
+    ASSERT_TRUE(click("btn_release"));
+    ASSERT_TRUE(click("butt_yes"));
+    ASSERT_EQ(get_Front_Name(), "gfx_screen_party_select_popup");
+    EXPECT_TRUE(get(1).saveInfo.needRelease);
+    EXPECT_EQ(story().partyList[0], nullptr);
+    EXPECT_EQ(story().get_Item_Object(11)->quantity, 1);
+    click_At(find_Storage(0).x, find_Storage(0).y);
+    ASSERT_TRUE(click("btn_release"));
+    EXPECT_FALSE(click("butt_yes"));
+    ASSERT_TRUE(click("butt_no"));
+    EXPECT_FALSE(get(2).released);
+}
+
+} // namespace
