@@ -111,7 +111,7 @@ public:
     /// not tried, and with nobody left the attack stays ready.
     virtual bool can_Do_Something(critter* /*target*/) { return true; }
     /// The stage by which targets are ordered: lowest first when `positive_Stack`, else highest first.
-    virtual stat stack_Per_Target() { return NO_STAT; }
+    virtual battle_stat stack_Per_Target() { return NO_STAT; }
     virtual bool positive_Stack() { return true; }
     virtual bool is_Physical() { return true; }
     /// 0 for an attack without damage. No target when somebody merely asks.
@@ -156,7 +156,7 @@ public:
     static int get_Total_Life(const critter& who);
 
     // --- stages: false when nothing changed ------------------------------------------------------------------------
-    bool do_Change(stat which, critter& target, int change, bool secondary = false);
+    bool do_Change(battle_stat which, critter& target, int change, bool secondary = false);
     bool do_Change_Attack(critter& who, int change, bool sec = false) {
         return do_Change(STAT_ATTACK, who, change, sec);
     }

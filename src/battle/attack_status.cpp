@@ -34,7 +34,7 @@ bool attack::allows(critter& target, hook which, bool secondary, double value) {
 // --- stages
 // -----------------------------------------------------------------------------------------------------------------
 
-bool attack::do_Change(stat which, critter& target, int change, bool secondary) {
+bool attack::do_Change(battle_stat which, critter& target, int change, bool secondary) {
     if (!target.alive || check_Protect(target))
         return false;
     const bool drop = change < 0;

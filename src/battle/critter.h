@@ -111,12 +111,12 @@ public:
 
     // --- values that others change: they leave an entry in the record
     // -------------------------------------------------
-    void add_Factor(const void* source, stat which, double factor);
+    void add_Factor(const void* source, battle_stat which, double factor);
     void remove_Factors(const void* source);
     /// The factor of a battle value now: stage, entries, ability. For `STAT_CRIT` the chance in percent.
-    double get_Factor(stat which) const;
-    int get_Stage(stat which) const;
-    effects_stack* get_Stack(stat which) const;
+    double get_Factor(battle_stat which) const;
+    int get_Stage(battle_stat which) const;
+    effects_stack* get_Stack(battle_stat which) const;
 
     /// The ability in force: its own, or the last one that somebody put on it.
     ability* myAbility = nullptr;

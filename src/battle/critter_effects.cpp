@@ -87,7 +87,7 @@ std::vector<effects*> critter::get_Effect_List() const {
 // --- battle values
 // ----------------------------------------------------------------------------------------------------------
 
-void critter::add_Factor(const void* source, stat which, double factor) {
+void critter::add_Factor(const void* source, battle_stat which, double factor) {
     profile_critter& p = myProfile;
     changed_factor* const factors[] = {&p.mod_Attack_2,          &p.mod_Defense_2, &p.mod_Special_Attack_2,
                                        &p.mod_Special_Defense_2, &p.mod_Speed_2,   &p.mod_Accuracy_2};
@@ -104,7 +104,7 @@ void critter::remove_Factors(const void* source) {
     set_Speed();
 }
 
-double critter::get_Factor(stat which) const {
+double critter::get_Factor(battle_stat which) const {
     const profile_critter& p = myProfile;
     switch (which) {
     case STAT_ATTACK:
@@ -129,11 +129,11 @@ double critter::get_Factor(stat which) const {
     return 1;
 }
 
-effects_stack* critter::get_Stack(stat which) const {
+effects_stack* critter::get_Stack(battle_stat which) const {
     return find_Effect<effects_stack>(effects_stack::get_Key(which));
 }
 
-int critter::get_Stage(stat which) const {
+int critter::get_Stage(battle_stat which) const {
     const effects_stack* stage = get_Stack(which);
     return stage ? stage->stackNum : 0;
 }

@@ -239,7 +239,7 @@ void critter::get_Near_Targets(critter_list& list) const {
 void critter::filter(critter_list& list) {
     if (!myAttack || list.empty())
         return;
-    if (const stat which = myAttack->stack_Per_Target(); which != NO_STAT) {
+    if (const battle_stat which = myAttack->stack_Per_Target(); which != NO_STAT) {
         const int sign = myAttack->positive_Stack() ? 1 : -1;
         sort_By(list, [&](const critter& who) { return sign * who.get_Stage(which); });
     }

@@ -67,6 +67,8 @@ void critter::reset_Graphic(bool useTransform) {
     if (myGfx) {
         const std::size_t depth = get_Depth(*myGfx);
         std::unique_ptr<clip> made = get_Critter_Graphic(useTransform);
+        made->x = myGfx->x;
+        made->y = myGfx->y;
         made->alpha = myGfx->alpha;
         made->visible = myGfx->visible;
         remove_Child(*myGfx);

@@ -1,7 +1,7 @@
 #pragma once
 
 /// The battle values of a critter that have stages.
-enum stat : int {
+enum battle_stat : int {
     STAT_ATTACK,
     STAT_DEFENSE,
     STAT_SPECIAL_ATTACK,

@@ -26,7 +26,7 @@ struct stage_row {
     const char* rise;
     const char* drop;
 };
-/// In the order of `stat`. The key is also the name of the clip that shows the stage.
+/// In the order of `battle_stat`. The key is also the name of the clip that shows the stage.
 constexpr stage_row stage_rows[] = {
     {"stack_attack", &profile_critter::mod_Attack, ordinary, "particle_attack_increase", "particle_attack_decrease"},
     {"stack_defense", &profile_critter::mod_Defense, ordinary, "particle_increase_defense", "particle_lower_defense"},
@@ -42,11 +42,11 @@ constexpr stage_row stage_rows[] = {
 static_assert(std::size(stage_rows) == NO_STAT);
 } // namespace
 
-effects_stack::effects_stack(critter& host, stat which, attack* by) : effect_kind(host, by), myStat(which) {
+effects_stack::effects_stack(critter& host, battle_stat which, attack* by) : effect_kind(host, by), myStat(which) {
     myType = get_Key(which);
 }
 
-const char* effects_stack::get_Key(stat which) {
+const char* effects_stack::get_Key(battle_stat which) {
     return stage_rows[which].key;
 }
 

@@ -7,9 +7,9 @@
 /// stage is back at 0. Only the operations of `attack` make and change it.
 class effects_stack : public effect_kind<effects_stack, effects> {
 public:
-    effects_stack(critter& host, stat which, attack* by = nullptr);
+    effects_stack(critter& host, battle_stat which, attack* by = nullptr);
 
-    const stat myStat;
+    const battle_stat myStat;
     /// From -6 to 6 (critical hits: -4 to 4); read by anyone, changed by `stack` only.
     int stackNum = 0;
 
@@ -22,7 +22,7 @@ public:
     double get_Gfx_Alpha() const;
 
     /// The key of the effect for a battle value, such as "stack_attack"; also the name of its clip.
-    static const char* get_Key(stat which);
+    static const char* get_Key(battle_stat which);
 
 protected:
     void do_At_Remove() override;

@@ -1,0 +1,221 @@
+#pragma once
+
+#include "battle/ability.h"
+#include "battle/attack.h"
+#include "battle/battle_messages.h"
+#include "battle/candy.h"
+#include "battle/critter_tower.h"
+#include "battle/held_item.h"
+#include "catalogue/constants.h"
+#include "effects/path_effect.h"
+#include "records/profile_critter.h"
+#include "shell/messages.h"
+#include "shell/rndm.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include <gmock/gmock.h>
+
+/// An attack with whatever the test wants of it.
+struct plain_attack : attack {
+    plain_attack(critter* who, int type, int strength, int regular = 36)
+        : attack(who, "", type, 0, regular), power(strength) {}
+    bool is_Physical() override { return physical; }
+    int get_Move_Power(critter*) override { return power; }
+    void do_Attack(critter* target) override {
+        ++uses;
+        attack::do_Attack(target);
+    }
+
+    int power;
+    bool physical = true;
+    int uses = 0;
+};
+
+/// A body of 40 x 40 pixels in place of a picture, and base stats of 100 for every species.
+struct plain_Graphics : _graphic_utility {
+    static std::unique_ptr<clip> make() {
+        auto art = std::make_shared<clip_art>();
+        art->frames = 65;
+        art->labels = {{1, "front"}, {18, "left"}, {34, "back"}, {50, "right"}};
+        art->bodies = {{1, {-20, -20, 40, 40}}};
+        return std::make_unique<clip>(art);
+    }
+    std::unique_ptr<clip> get_UI_Critter_Graphic(double, double, int, int, bool, const profile_critter*) override {
+        return make();
+    }
+    std::unique_ptr<clip> get_Critter_Graphic(const critter&) override { return make(); }
+    std::unique_ptr<clip> get_Player_Graphic(int, const std::string&, int) override { return make(); }
+    std::unique_ptr<clip> get_Graphic_By_Num(int, const clip*, int, const profile_critter*) override { return make(); }
+};
+
+struct plain_Catalogue : _critter_utility {
+    std::vector<learned_attack> get_Critter_Info(profile_critter& who, const critter_info_needs&) override {
+        who.base_HP = 60;
+        return {};
+    }
+    bool check_If_Critter_Has_Move(int, const profile_critter&) override { return false; }
+    std::vector<int> relearn_Moves(const profile_critter&) override { return {}; }
+    int get_Move_Level(const profile_critter&) override { return 0; }
+    int get_Gender(double) override { return 1; }
+};
+
+/// A place to fight without a level screen: one straight path from (0, 0) to (300, 0), and critters where the test puts
+/// them. It answers what a level and the root answer.
+class test_field : public _obj, public _battle_field {
+public:
+    explicit test_field(std::uint32_t seed = 1) {
+        Rndm::seed(seed);
+        utilities::GRAPHIC_UTILITY = std::make_unique<plain_Graphics>();
+        utilities::CRITTER_INFO_UTILITY = std::make_unique<plain_Catalogue>();
+    }
+
+    profile_critter& new_Record(int level = 50) {
+        records.push_back(std::make_unique<profile_critter>());
+        profile_critter& record = *records.back();
+        record.set_Level(level);
+        record.base_HP = record.base_Attack = record.base_Defense = 100;
+        record.base_Special_Attack = record.base_Special_Defense = 100;
+        record.speed = 40;
+        record.set_Types({NORMAL});
+        return record;
+    }
+
+    /// An enemy that has just entered the path.
+    critter& add_Enemy(profile_critter& record) {
+        auto made = std::make_unique<critter>(*this, record);
+        critter& who = *made;
+        all.push_back(std::move(made));
+        who.set_Graphic();
+        who.init_Location({{0, 0, 0, "right", "left"}, {1, 100, 0, "right", "left"}, {2, 300, 0, "right", "left"}},
+                          "p");
+        who.inPlay = true;
+        enemies.push_back(&who);
+        tell_Entered(who);
+        return who;
+    }
+    critter& add_Enemy(int level = 50) { return add_Enemy(new_Record(level)); }
+
+    /// One that stays where the path begins, within reach of a tower there.
+    critter& add_Standing(double x = 0) {
+        profile_critter& record = new_Record();
+        record.stayInPlace = true;
+        critter& who = add_Enemy(record);
+        who.x = x;
+        return who;
+    }
+
+    critter_Tower& add_Tower(double x, double y, profile_critter& record) {
+        auto made = std::make_unique<critter_Tower>(*this, record);
+        critter_Tower& who = *made;
+        all.push_back(std::move(made));
+        record.stayInPlace = true;
+        who.set_Graphic();
+        who.x = x;
+        who.y = y;
+        who.inPlay = true;
+        who.myCooldown = 0;
+        friends.push_back(&who);
+        tell_Entered(who);
+        return who;
+    }
+    critter_Tower& add_Tower(double x = 0, double y = 60) { return add_Tower(x, y, new_Record()); }
+
+    /// Gives a critter an attack to use.
+    plain_attack& arm(critter& who, int type = NORMAL, int power = 80, int cooldown = 36) {
+        const auto made = std::make_shared<plain_attack>(&who, type, power, cooldown);
+        who.attack1 = who.myAttack = made;
+        return *made;
+    }
+
+    void run_Update() {
+        for (std::size_t i = 0; i < friends.size(); ++i)
+            run_One(*friends[i], enemies);
+        for (std::size_t i = 0; i < enemies.size(); ++i)
+            run_One(*enemies[i], friends);
+    }
+    /// Runs until something has happened; false when it has not after so many updates.
+    bool run_Until(const std::function<bool()>& done, int updates = 5000) {
+        for (int i = 0; i < updates && !done(); ++i)
+            run_Update();
+        return done();
+    }
+    void run(int updates) {
+        for (int i = 0; i < updates; ++i)
+            run_Update();
+    }
+
+    // --- what a level answers
+    // -----------------------------------------------------------------------------------------
+    _obj& get_Bus() override { return *this; }
+    bool is_Enemy(const critter& who) const override { return std::ranges::find(friends, &who) == friends.end(); }
+    critter_list get_Friendly_List() const override { return friends; }
+    critter_list get_Enemy_List() const override { return enemies; }
+    path_effect* find_Path_Effect(path_effect_test) const override { return nullptr; }
+    bool is_Reverse_Room() const override { return reverseRoom; }
+    bool is_Swap_Room() const override { return swapRoom; }
+    bool is_PrimordialSea() const override { return heavyRain; }
+    int get_Level_Cap() const override { return MAX_LEVEL; }
+    bool check_Level_Up(critter& who, int item) override {
+        queued.emplace_back(&who, item);
+        return true;
+    }
+
+    bool send_Message(message& what) override {
+        if (auto* fell = what.as<critter_fainted_message>())
+            leave(fell->who, fainted);
+        else if (auto* left = what.as<critter_escape_message>())
+            leave(left->who, escaped);
+        else if (auto* tower = what.as<critter_tower_fainted_message>())
+            leave(tower->who, fainted);
+        else if (auto* list = what.as<get_candy_list_message>())
+            list->answer = &candies;
+        else if (auto* text = what.as<add_path_effect_message>())
+            shownTexts.push_back(std::move(text->which));
+        else if (auto* bonus = what.as<bonus_level_message>())
+            bonus->answer = bonusLevel;
+        else if (auto* edition = what.as<get_sponsor_message>())
+            edition->sponsor = sponsor;
+        else if (auto* sound = what.as<play_sound_message>())
+            sounds.push_back(sound->sound);
+        else if (auto* number = what.as<get_critter_attack_message>())
+            number->answer = number->num ? std::make_shared<plain_attack>(number->owner, NORMAL, 0) : nullptr;
+        else
+            return false;
+        return true;
+    }
+    _obj* get_Parent() const override { return nullptr; }
+    void init() override {}
+    void run() override {}
+
+    critter_list friends;
+    critter_list enemies;
+    critter_list fainted;
+    critter_list escaped;
+    std::vector<candy*> candies;
+    std::vector<std::pair<critter*, int>> queued;
+    std::vector<std::unique_ptr<path_effect>> shownTexts;
+    std::vector<std::string> sounds;
+    std::string sponsor = "main";
+    int bonusLevel = 0;
+    bool reverseRoom = false;
+    bool swapRoom = false;
+    bool heavyRain = false;
+
+private:
+    void run_One(critter& who, const critter_list& others) {
+        static_cast<gameObj&>(who).run();
+        who.checkEnemy(others);
+    }
+    void leave(critter& who, critter_list& where) {
+        where.push_back(&who);
+        who.inPlay = false;
+        std::erase(enemies, &who);
+    }
+
+    std::vector<std::unique_ptr<profile_critter>> records;
+    std::vector<std::unique_ptr<critter>> all;
+};
