@@ -1,5 +1,7 @@
 #include "menus/list_pages.h"
 
+#include "platform/text_field.h"
+
 void list_pages::show_Arrows(clip& shownIn, int count) {
     if (count <= perPage)
         page = 1;
@@ -9,6 +11,9 @@ void list_pages::show_Arrows(clip& shownIn, int count) {
     shownIn.get_Clip("arrow_right").visible = right;
     shownIn.get_Clip(prefix + "left").visible = left;
     shownIn.get_Clip(prefix + "right").visible = right;
+    text_field& info = shownIn.get_Text("pageInfo");
+    info.visible = count > perPage;
+    info.text = std::to_string(page) + " / " + std::to_string(get_Last(count));
 }
 
 bool list_pages::click(const clip& shownIn, const mouse_event& event) {

@@ -20,7 +20,7 @@ public:
     int find_Page(int entry) const { return entry / perPage + 1; }
     int get_Last(int count) const { return std::max(1, (count + perPage - 1) / perPage); }
 
-    /// Shows the arrows that a list of that length needs.
+    /// Shows the arrows that a list of that length needs, and in "pageInfo" where one is.
     void show_Arrows(clip& shownIn, int count);
     /// True when an arrow was clicked; the page is then another one.
     bool click(const clip& shownIn, const mouse_event& event);

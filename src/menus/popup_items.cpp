@@ -41,6 +41,10 @@ void popup_Items::refresh() {
 void popup_Items::choose(int item) {
     currentItem = item;
     show_Item("itemPreview", "give_btn", item);
+    for (int index = pages.get_First(); index < pages.get_End(static_cast<int>(usable.size())); ++index) {
+        const bool chosen = usable[static_cast<std::size_t>(index)].num == item;
+        get_Actual().get_Clip("item_" + std::to_string(index - pages.get_First() + 1)).stop_At(chosen ? 2 : 1);
+    }
 }
 
 void popup_Items::show_Item(const std::string& panel, const char* button, int item) {

@@ -61,6 +61,10 @@ void popup_Relearn::choose(int move) {
         actual.get_Clip(part).visible = move > 0;
         actual.get_Clip(part).stop_At(std::max(1, move));
     }
+    for (int index = pages.get_First(); index < pages.get_End(static_cast<int>(moves.size())); ++index) {
+        const bool chosen = moves[static_cast<std::size_t>(index)] == move;
+        actual.get_Clip("attack_" + std::to_string(index - pages.get_First() + 1)).stop_At(chosen ? 2 : 1);
+    }
     actual.get_Clip("relearn_butt").visible = move > 0;
     actual.get_Clip("nothing").visible = move == 0;
 }

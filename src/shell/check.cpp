@@ -1,6 +1,7 @@
 #include "shell/check.h"
 
 #include "items/finder_items.h"
+#include "menus/check_menus.h"
 #include "platform/library.h"
 
 void check_Clip(fault_list& faults, const std::string& name, const std::vector<std::string>& children,
@@ -26,5 +27,6 @@ fault_list check_All() {
     for (const std::string& line : library::get().check_Files())
         faults.add("assets/art", line);
     check_Items(faults);
+    check_Menus(faults);
     return faults;
 }
