@@ -110,4 +110,13 @@ void check_Menus(fault_list& faults) {
                in_Each({"actual"}, names{"attack_name", "attack_description", "relearn_butt", "done_butt", "nothing"} +
                                        arrows + count("attack_", 1, 20, "/attack_name")));
     check_Clip(faults, "popup_Release", {"butt_yes", "butt_no"});
+
+    check_Clip(faults, "focus_New_Move", {"actual/moveText"}, {"end_learn_move"});
+    check_Clip(faults, "focus_Trying_New_Move", {"actual/moveText", "actual/learn_butt", "actual/stop_learning_butt"},
+               {"end_trying_learn_move"});
+    check_Clip(faults, "focus_Replace_Move",
+               in_Each({"actual"}, names{"topHL", "learn_Attack", "done_butt", "change_Move_screen/hl",
+                                         "change_Move_screen/attack_description"} +
+                                       count("change_Move_screen/attack_", 1, 4)),
+               {"end_replace_move"});
 }

@@ -2,6 +2,7 @@
 
 #include "catalogue/texts.h"
 #include "catalogue/utilities.h"
+#include "level/popups_learn_move.h"
 #include "menus/hot_spots.h"
 #include "menus/screen_critter_select.h"
 #include "records/profile_critter.h"
@@ -89,11 +90,18 @@ void popup_Relearn::mouse_Up_Screen(const mouse_event& event) {
 
 void popup_Relearn::learn() {
     const int move = currentMove;
-    if (who.add_Attack(move) > 0)
+    const std::string& name = get_Attack_Text(move).name;
+    if (who.add_Attack(move) > 0) {
         refresh();
+        add_Popup(std::make_unique<popups_Learned_New_Move>(name, who, *this));
+    } else {
+        add_Popup(std::make_unique<popups_Trying_New_Move>(name, move, nullptr, who, *this));
+    }
 }
 
-void popup_Relearn::show_Replace_Move(critter*, profile_critter&, int) {}
+void popup_Relearn::show_Replace_Move(critter* whoFights, profile_critter& record, int attack) {
+    add_Popup(std::make_unique<popups_Replace_Move>(attack, whoFights, record, *this));
+}
 
 void popup_Relearn::close() {
     remove_Me();

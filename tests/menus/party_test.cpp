@@ -5,6 +5,9 @@
 #include "menus/screen_party_select.h"
 #include "shell/messages.h"
 
+#include <array>
+#include <numeric>
+
 namespace {
 
 /// A story with some critters, numbered from 1, none of them in the party.
@@ -182,6 +185,54 @@ TEST_F(Party, ItemsGoFromTheBagToTheCritterAndBack) {
     EXPECT_EQ(story().get_Item_Object(11)->quantity, 1);
     ASSERT_TRUE(click("actual/butt_right"));
     EXPECT_FALSE(get_Front().get_Clip("actual/arrow_right").visible);
+}
+
+/// Knows the attacks 1 to 25 for every species.
+struct known_attacks : _critter_utility {
+    std::vector<learned_attack> get_Critter_Info(profile_critter&, const critter_info_needs&) override { return {}; }
+    bool check_If_Critter_Has_Move(int, const profile_critter&) override { return false; }
+    std::vector<int> relearn_Moves(const profile_critter&) override {
+        std::vector<int> all(25);
+        std::iota(all.begin(), all.end(), 1);
+        return all;
+    }
+    int get_Move_Level(const profile_critter&) override { return 0; }
+    int get_Gender(double) override { return 1; }
+};
+
+TEST_F(Party, AForgottenAttackIsLearnedAgain) {
+    own(1);
+    profile_critter& who = get(1);
+    who.move1 = 7;
+    who.move2 = 8;
+    who.move3 = 9;
+    utilities::CRITTER_INFO_UTILITY = std::make_unique<known_attacks>();
+    change_Screen(game->get_Main(), std::make_unique<screen_Critter_Select>(&game->get_Main(), who));
+    ASSERT_TRUE(click("btn_relearn"));
+    tick(10);
+    ASSERT_TRUE(click("actual/butt_right"));
+    ASSERT_TRUE(click("actual/attack_2"));
+    ASSERT_TRUE(click("actual/relearn_butt"));
+    EXPECT_EQ(who.move4, 25);
+    click_At(400, 240);
+    EXPECT_EQ(get_Front_Name(), "focus_New_Move") << "it opens first";
+    tick(12);
+    click_At(400, 240);
+
+    // Now one of the four has to make room, and the player may change the choice.
+    ASSERT_EQ(get_Front_Name(), "popup_tm");
+    ASSERT_TRUE(click("actual/butt_left"));
+    ASSERT_TRUE(click("actual/attack_3"));
+    ASSERT_TRUE(click("actual/relearn_butt"));
+    tick(12);
+    ASSERT_TRUE(click("actual/learn_butt"));
+    tick(12);
+    ASSERT_TRUE(click("actual/change_Move_screen/attack_1"));
+    ASSERT_TRUE(click("actual/change_Move_screen/attack_2"));
+    ASSERT_TRUE(click("actual/done_butt"));
+    EXPECT_EQ((std::array{who.move1, who.move2, who.move3, who.move4}), (std::array{3, 7, 9, 25}));
+    EXPECT_TRUE(who.saveInfo.needMoves);
+    utilities::CRITTER_INFO_UTILITY.reset();
 }
 
 TEST_F(Party, AReleasedCritterLeavesItsItemAndTheLastOneStays) {

@@ -1,0 +1,94 @@
+#include "level/popups_learn_move.h"
+
+#include "battle/critter.h"
+#include "battle/critter_block.h"
+#include "catalogue/utilities.h"
+#include "platform/text_field.h"
+#include "records/profile_critter.h"
+
+#include <algorithm>
+
+void popups_Learn_Move::init() {
+    screen_Popup::init();
+    moveParent.hide_UI();
+    moveParent.pause_Level_Music();
+}
+
+void popups_Learn_Move::mouse_Down(const mouse_event& event) {
+    if (myBG->get_Label() == get_Ready_Label())
+        press(event);
+}
+
+void popups_Learn_Move::close() {
+    moveParent.show_UI();
+    moveParent.resume_Level_Music();
+    remove_Me();
+}
+
+void popups_Learn_Move::show_Critter_And_Text(const std::string& text) {
+    get_Actual().get_Text("moveText").text = currentCritterProfile.name + text;
+    if (!utilities::GRAPHIC_UTILITY)
+        return;
+    clip& picture = get_Actual().add_Child(utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(
+        80, 300, currentCritterProfile.num, currentCritterProfile.shiny));
+    picture.takesMouse = false;
+    picture.y = -70;
+}
+
+void popups_Learned_New_Move::init() {
+    popups_Learn_Move::init();
+    show_Critter_And_Text(" learned " + moveName + "!");
+}
+
+void popups_Trying_New_Move::init() {
+    popups_Learn_Move::init();
+    show_Critter_And_Text(" is trying to learn " + moveName + ".");
+}
+
+void popups_Trying_New_Move::press(const mouse_event& event) {
+    if (event.is_On(get_Actual().find("stop_learning_butt"))) {
+        close();
+    } else if (event.is_On(get_Actual().find("learn_butt"))) {
+        close();
+        moveParent.show_Replace_Move(currentCritter, currentCritterProfile, moveNum);
+    }
+}
+
+void popups_Replace_Move::init() {
+    popups_Learn_Move::init();
+    get_Actual().get_Clip("topHL").stop_At(1);
+    get_Actual().get_Clip("change_Move_screen/hl").visible = false;
+    for (int slot = 1; slot <= 4; ++slot)
+        get_Slot(slot).stop_At(std::max(1, currentCritterProfile.get_Move(slot)));
+    show_Candidate();
+}
+
+void popups_Replace_Move::show_Candidate() {
+    get_Actual().get_Clip("learn_Attack").stop_At(moveNum);
+    get_Actual().get_Clip("change_Move_screen/attack_description").stop_At(moveNum);
+}
+
+void popups_Replace_Move::press(const mouse_event& event) {
+    if (event.is_On(get_Actual().find("done_butt"))) {
+        close();
+        return;
+    }
+    for (int slot = 1; slot <= 4; ++slot) {
+        if (event.is_On(&get_Slot(slot)))
+            Replace_Move(slot);
+    }
+}
+
+void popups_Replace_Move::Replace_Move(int slot) {
+    std::swap(moveNum, currentCritterProfile.get_Move(slot));
+    const int learned = currentCritterProfile.get_Move(slot);
+    if (currentCritter) {
+        currentCritter->set_Attack(slot, learned);
+        if (currentCritter->myBlock)
+            currentCritter->myBlock->set_Attacks();
+        currentCritter->set_My_Attack();
+    }
+    get_Slot(slot).stop_At(learned);
+    show_Candidate();
+    moveParent.changed_Move_Update();
+}
