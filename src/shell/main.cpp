@@ -1,6 +1,7 @@
 #include "shell/main.h"
 
 #include "battle/critter.h"
+#include "campaign/scene_level.h"
 #include "catalogue/utilities.h"
 #include "items/finder_items.h"
 #include "menus/screen_level_select.h"
@@ -109,6 +110,10 @@ bool main::send_Message(message& what) {
     }
     if (auto* ask = what.as<get_original_sponsor_message>()) {
         ask->sponsor = myOriginalSponsor;
+        return true;
+    }
+    if (auto* ask = what.as<get_movie_scene_message>()) {
+        ask->scene = movieSceneUtility::get_Scene(ask->key, this);
         return true;
     }
     if (auto* ask = what.as<get_level_select_screen_message>()) {

@@ -1,0 +1,93 @@
+#include "campaign/scene_level.h"
+
+#include "records/account.h"
+#include "shell/messages.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace {
+
+struct music_cue {
+    std::string_view label;
+    const char* sound;
+};
+constexpr music_cue musicCues[] = {
+    {"trail1Music", "music_trail_theme"},
+    {"trail2Music", "music_trail_theme"},
+    {"gymMysteriousMusic", "music_gym_mysterious"},
+    {"championMusic", "music_champion_battle"},
+    {"villainMusic", "music_villain_encounter"},
+    {"scienceLabMusic", "music_lab_theme"},
+    {"grottoMusic", "music_forest_cave_theme"},
+    {"woodlandMusic", "music_forest_cave_theme"},
+    {"cottageMusic", "music_house_theme"},
+    {"homeTownMusic", "music_home_town"},
+    {"portCityMusic", "music_port_city"},
+    {"shipMusic", "music_ship_theme"},
+    {"stoneCityMusic", "music_stone_city"},
+    {"victoryMusic", "music_victory"},
+    {"evolveMusic", "evolveMusic"},
+    {"evolveDoneMusic", "evolveDoneMusic"},
+};
+
+/// The critters whose cries can be heard in a scene.
+constexpr std::string_view cries[] = {"001", "015", "019", "025", "041", "050",
+                                      "129", "130", "131", "172", "256", "491"};
+
+} // namespace
+
+void scene_level_intros::run_Screen() {
+    const auto& labels = myBG->get_Art()->labels;
+    const auto here = labels.find(myBG->get_Frame());
+    if (here == labels.end())
+        return;
+    const std::string_view label = here->second;
+    if (label == "endMusic") {
+        stop_Sound(*this);
+    } else if (label == "attackSpark") {
+        play_Sound(*this, "sound_spark", "levelEffect", SOUND_EFFECT_TYPE);
+    } else if (label.starts_with("cry") && std::ranges::find(cries, label.substr(3)) != std::end(cries)) {
+        play_Sound(*this, "cry_" + std::string(label.substr(3)), "levelEffect", SOUND_EFFECT_TYPE);
+    } else if (const auto cue = std::ranges::find(musicCues, label, &music_cue::label); cue != std::end(musicCues)) {
+        stop_Sound(*this);
+        play_Sound(*this, cue->sound, "levelMusic", SOUND_MUSIC_TYPE, 10);
+    }
+}
+
+void scene_level_intros::end_MovieScene() {
+    auto next = get_Next_Screen();
+    stop_Sound(*this);
+    change_Screen(*this, std::move(next));
+}
+
+int scene_level_intros::get_My_Progress() {
+    return account::playerProfile->get_Level_Attempted();
+}
+
+std::unique_ptr<gameObj_Screen> scene_level_intros::get_Next_Screen() {
+    return get_Level_Screen(*this);
+}
+
+int scene_level_ending::get_My_Progress() {
+    return account::playerProfile->get_Level_Completed();
+}
+
+std::unique_ptr<gameObj_Screen> scene_level_ending::get_Next_Screen() {
+    return get_Level_Select_Screen(*this);
+}
+
+std::unique_ptr<screen_MovieScene> movieSceneUtility::get_Scene(std::string_view which, _obj* whichParent) {
+    int level = 0;
+    const auto rest = std::from_chars(which.data(), which.data() + which.size(), level).ptr;
+    const std::string_view moment(rest, static_cast<std::size_t>(which.data() + which.size() - rest));
+    const bool isStart = moment == "_start";
+    if (which.starts_with('0') || level < 1 || level > account::TOTAL_LEVELS || (!isStart && moment != "_end"))
+        return nullptr;
+    // The last two levels share one scene.
+    const std::string clipName =
+        level > 17 ? "cutscene_temp" : "cutscene_" + std::to_string(level) + (isStart ? "_intro" : "_end");
+    if (isStart)
+        return std::make_unique<scene_level_intros>(whichParent, clipName);
+    return std::make_unique<scene_level_ending>(whichParent, clipName);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "campaign/screen_moviescene.h"
+
+#include <memory>
+#include <string_view>
+
+/// The scene before a story level. Labels in its clip start music and cries; it leads to the level.
+class scene_level_intros : public screen_MovieScene {
+public:
+    using screen_MovieScene::screen_MovieScene;
+
+protected:
+    void run_Screen() override;
+    void end_MovieScene() override;
+    int get_My_Progress() override;
+    virtual std::unique_ptr<gameObj_Screen> get_Next_Screen();
+};
+
+/// The scene after a story level that was won. It leads to the level select.
+class scene_level_ending : public scene_level_intros {
+public:
+    using scene_level_intros::scene_level_intros;
+
+protected:
+    int get_My_Progress() override;
+    std::unique_ptr<gameObj_Screen> get_Next_Screen() override;
+};
+
+struct movieSceneUtility {
+    /// The scene of a key: the number of a story level followed by "_start" or "_end". None for any other key.
+    static std::unique_ptr<screen_MovieScene> get_Scene(std::string_view which, _obj* whichParent);
+};

@@ -1,0 +1,46 @@
+#include "campaign/scene_level.h"
+#include "menus/menu_game.h"
+#include "shell/messages.h"
+
+namespace {
+
+struct Scene : menu_game {
+    Scene() {
+        account::playerAccount = std::make_unique<account>("ada@home.example", "sweets", game->get_Main());
+        account::playerAccount->set_Story_Profile(1, std::make_unique<profile_story>(1));
+        account::playerProfile = account::playerAccount->get_Story_Profile(1);
+    }
+    ~Scene() override { account::playerAccount.reset(); }
+};
+
+TEST_F(Scene, OnlyTheLevelsOfTheStoryHaveScenes) {
+    for (const char* none : {"0_start", "20_start", "01_start", "1_Start", "1", "1_start_", "_end", "-1_end", ""})
+        EXPECT_EQ(get_Movie_Scene(game->get_Main(), none), nullptr) << none;
+}
+
+TEST_F(Scene, EachPlaysThroughToItsEnd) {
+    profile_story& story = *account::playerProfile;
+    for (int level = 1; level <= 19; ++level) {
+        story.currentPlayingLevel = level;
+        change_Screen(game->get_Main(), get_Movie_Scene(game->get_Main(), std::to_string(level) + "_end"));
+        EXPECT_FALSE(get_Front().get_Clip("btn_skip").visible) << "the first time";
+        const std::string scene = get_Front_Name();
+        for (int ticks = 0; ticks < 1000 && get_Front_Name() == scene; ++ticks) {
+            tick();
+            if (!get_Front().is_Playing() && !click("btn_next"))
+                click("btn_end");
+        }
+        ASSERT_EQ(get_Front_Name(), "bg_story_Chapter_" + std::to_string(std::min(level - 1, 18) / 5 + 1) + "_Select");
+    }
+}
+
+TEST_F(Scene, WhoKnowsASceneCanSkipIt) {
+    account::playerProfile->currentPlayingLevel = 2;
+    account::playerProfile->set_Level_Attempted(2);
+    change_Screen(game->get_Main(), get_Movie_Scene(game->get_Main(), "2_end"));
+    EXPECT_FALSE(click("btn_skip")) << "attempted, but not won";
+    change_Screen(game->get_Main(), get_Movie_Scene(game->get_Main(), "2_start"));
+    EXPECT_TRUE(get_Front().get_Clip("btn_skip").visible);
+}
+
+} // namespace
