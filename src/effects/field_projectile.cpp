@@ -65,7 +65,7 @@ void path_effect_projectile::onCollision(critter& who) {
     const double share = get_Target_Percentage(who);
     if (share == 0)
         return;
-    const int damage = whichAttack->get_Damage(who);
+    const int damage = figure ? figure(who) : whichAttack->get_Damage(who);
     who.new_Hit_Me(*moveUser);
     who.take_Damage(moveUser, to_Int(damage * share), new_Hit_Effect(who, attackName), whichAttack->attackType,
                     whichAttack.get(), whichAttack->isCrit);

@@ -19,7 +19,9 @@ public:
     /// The picture is a critter's: it plays by itself and never flies head down.
     bool isCritterGfx = false;
     bool effectNeedRotation = false;
-    /// What a hit does besides, given the damage that the attack had against the critter.
+    /// The damage against a critter; the attack's own when left out.
+    std::function<int(critter& who)> figure;
+    /// What a hit does besides, given that damage.
     std::function<void(critter& who, int damage)> payload;
 
     /// Starts at the user toward a place of the map; the angle is added in degrees.

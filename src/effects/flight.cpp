@@ -234,6 +234,8 @@ void effects_projectile::do_At_Remove() {
         if (gfx->get_Holder())
             gfx->get_Holder()->remove_Child(*gfx);
     effects_simple_ani::do_At_Remove();
+    if (atEnd)
+        atEnd();
 }
 
 effects_beam::effects_beam(critter& target, critter& user, attack& by, int damage, std::unique_ptr<clip> beam)
@@ -299,7 +301,7 @@ void effects_beam::pulse() {
 
 void effects_beam::strike(critter& who) {
     // Worked out for everybody, touched or not: each one draws for a critical hit.
-    int amount = myAttack->get_Damage(who) / 2;
+    int amount = (figure ? figure(who) : myAttack->get_Damage(who)) / 2;
     const double share = critterParent.myLevel.is_Enemy(who) ? damagePercEnemy : damagePercFriendly;
     if (share > 0)
         amount = to_Int(who.totalLife * share);

@@ -58,6 +58,8 @@ public:
     /// Called at the first arrival, unless the attack had no effect at all. With `absorbed` the target feeds on attacks
     /// of this type: it was healed instead of hurt, and gets no condition.
     std::function<void(critter& target, bool absorbed)> payload;
+    /// Called when all is over, whether anything hit or not.
+    std::function<void()> atEnd;
 
     void init() override;
     void run() override;
@@ -109,6 +111,8 @@ public:
     double damagePercEnemy = -1;
     /// Heals the enemies, and takes a tenth of the life of all others for the user.
     bool isLifeBeam = false;
+    /// The damage against others than the target; the attack's own when left out.
+    std::function<int(critter& who)> figure;
     /// Called for every critter hit, at each pulse.
     std::function<void(critter& who)> payload;
 

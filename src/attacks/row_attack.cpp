@@ -1,0 +1,265 @@
+#include "attacks/row_attack.h"
+
+#include "battle/ability.h"
+#include "battle/battle_messages.h"
+#include "battle/critter.h"
+#include "catalogue/formulas.h"
+#include "catalogue/texts.h"
+#include "effects/conditions.h"
+#include "effects/effects.h"
+#include "effects/holds.h"
+#include "effects/movement.h"
+#include "effects/then.h"
+#include "records/profile_critter.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+/// Borrowed attacks can borrow in their turn, but not for ever.
+constexpr int deepestLoan = 3;
+constexpr double crashShare = 1 / 8.0;
+
+using maker = bool (*)(attack&, critter&, const change&);
+
+bool is_Stage(maker make) {
+    static constexpr std::array stages = {atk, def, spatk, spdef, speed, acc, eva, crit};
+    return std::ranges::find(stages, make) != stages.end();
+}
+
+bool is_Condition(maker make) {
+    static constexpr std::array conditions = {poison, flinch, burn, confuse, paralyze, put_To_Sleep};
+    return std::ranges::find(conditions, make) != conditions.end();
+}
+
+effect_search get_Search(state which) {
+    switch (which) {
+    case state::none:
+        break;
+    case state::asleep:
+        return {&is_Effect<effects_Sleep>};
+    case state::paralysed:
+        return {&is_Effect<effects_Paralysis>};
+    case state::confused:
+        return {&is_Effect<effects_Confusion>};
+    case state::disabled:
+        return {&is_Effect<effects_Disable>};
+    case state::trapped:
+        return {&is_Effect<effects_Trap_Critter>};
+    case state::turned:
+        return {&is_Effect<effects_TurnedAround>};
+    case state::marked:
+        return {&is_Effect<effects_fake_out>};
+    }
+    return {};
+}
+} // namespace
+
+row_attack::row_attack(const attack_row& what, critter* who)
+    : attack(who, get_Attack_Text(what.num).name, what.type, what.initialCooldown, what.regularCooldown,
+             what.accuracy),
+      row(what) {
+    num = row.num;
+    onSelf = row.target == aim::self;
+    cantMiss = row.cantMiss;
+    soundBased = row.sound;
+    makesContact = row.contact;
+    affectedByProtect = row.protect.value_or(!onSelf);
+    affectedByMagicCoat = row.magicCoat;
+    affectedBySnatch = row.snatch;
+    secondaryEffect = row.secondary;
+    isPunchAttack = row.punch;
+    isRecoilAttack = row.recoil > 0 || row.crash;
+    isBittingAttack = row.bite;
+    ignoreTargetEvasionMod = row.ignoreEvasion;
+    worksAsleep = row.worksAsleep;
+    set_Secondary_Chance(row.chance);
+}
+
+std::string row_attack::get_Clip_Name(const char* role) const {
+    return "atk_" + std::to_string(num) + "_" + role;
+}
+
+// --- what it is asked -------------------------------------------------------------------------------------------------
+
+int row_attack::get_Accurary() {
+    const int accuracy = attack::get_Accurary();
+    return row.get_Accurary ? row.get_Accurary(*this, accuracy) : accuracy;
+}
+
+effect_search row_attack::one_Per_Target() {
+    return get_Search(row.skip);
+}
+
+int row_attack::get_Move_Power(critter* target) {
+    const int power = row.get_Power ? row.get_Power(*this, target) : row.power;
+    return row.pulse ? to_Int(myParent->myAbility->scale(pulse_Increase, power, {.with = this})) : power;
+}
+
+int row_attack::get_Move_Type() {
+    return row.get_Type ? row.get_Type(*this) : myType;
+}
+
+double row_attack::get_Change_Chance() {
+    if (settled || row.chance == 0)
+        return 100;
+    return row.fixedChance ? row.chance : get_Secondary_Chance();
+}
+
+int row_attack::damage_Mod(int damage, critter& target) {
+    return row.damage_Mod ? row.damage_Mod(*this, damage, target) : damage;
+}
+
+void row_attack::missed_Attack() {
+    if (row.crash)
+        myParent->take_Damage(myParent, to_Int(myParent->totalLife * crashShare), new_Hit_Effect(*myParent),
+                              attackType, this);
+}
+
+bool row_attack::works_On(critter& who) {
+    if (row.typeTest && check_Weakness(get_Move_Type(), who) == 0)
+        return false;
+    if (row.only_If && !row.only_If(*this, who))
+        return false;
+    return !row.waits || !*row.does[0].key || !who.find_Effect<effects>(row.does[0].key);
+}
+
+bool row_attack::can_Do_Something(critter* target) {
+    critter& aimed = target ? *target : *myParent;
+    if (row.on == reach::aimed)
+        return !row.waits || works_On(aimed);
+    const critter_list reached = get_Reached(row.on, aimed);
+    return row.waits ? std::ranges::any_of(reached, [this](critter* who) { return works_On(*who); })
+                     : !reached.empty();
+}
+
+critter_list row_attack::get_Reached(reach whom, critter& aimed) const {
+    if (whom == reach::aimed)
+        return {&aimed};
+    critter& user = *myParent;
+    critter_list list = user.myLevel.get_Everybody_List();
+    std::erase_if(list, [&](critter* who) {
+        const bool friendly = user.myLevel.same_Side(user, *who);
+        return !who->alive || !who->inPlay || (whom == reach::side && !friendly) || (whom == reach::foes && friendly) ||
+               (whom == reach::allies && (!friendly || who == &user)) || (whom == reach::others && who == &user) ||
+               (!friendly && who->myProfile.cantSelect > 0);
+    });
+    return list;
+}
+
+// --- one use ----------------------------------------------------------------------------------------------------------
+
+void row_attack::do_Attack(critter* target) {
+    // The slot that holds the attack may be filled anew by what it does.
+    const std::shared_ptr<attack> me = shared_from_this();
+    critter& aimed = target ? *target : *myParent;
+    if (row.on == reach::aimed && !works_On(aimed)) {
+        if (!row.waits)
+            reset_Cooldown();
+        return;
+    }
+    if (row.pick)
+        borrow(aimed);
+    else
+        act(aimed);
+}
+
+bool row_attack::does_Damage() const {
+    return row.by != delivery::none && !row.harmless && (row.power > 0 || row.get_Power || row.get_Figure);
+}
+
+int row_attack::get_Figure(critter& target) {
+    if (row.get_Type)
+        myType = get_Move_Type();
+    if (row.get_Figure)
+        return row.get_Figure(*this, target);
+    damage_rule rule = row.rule;
+    rule.critFactor = row.critFactor;
+    return get_Damage(target, rule);
+}
+
+void row_attack::act(critter& aimed) {
+    outcome how;
+    deliver(aimed, how);
+    for (critter* who : get_Reached(row.on, aimed))
+        do_Changes(*who, moment::launch, how);
+    change_User();
+    reset_Cooldown();
+    if (row.by == delivery::hit)
+        land(aimed, how);
+    if (row.by != delivery::none)
+        return;
+    if (row.place)
+        row.place(*this, aimed);
+    for (critter* who : get_Reached(row.on, aimed))
+        if (row.on == reach::aimed || works_On(*who))
+            land(*who, how);
+    pay_Cost();
+}
+
+void row_attack::change_User() {
+    if (!row.user[0])
+        return;
+    if (row.chance > 0 && !Rndm::boolean(get_Change_Chance() / 100))
+        return;
+    for (const change& one : row.user)
+        if (one)
+            one(*this, *myParent);
+}
+
+void row_attack::do_Changes(critter& who, moment when, const outcome& how) {
+    const bool flies = row.by == delivery::dash || row.by == delivery::shot || row.by == delivery::beam;
+    for (const change& one : row.does) {
+        if (!one || one.when != when || (how.absorbed && is_Condition(one.make)))
+            continue;
+        if (is_Stage(one.make) && row.chance > 0 && !settled && !Rndm::boolean(get_Change_Chance() / 100))
+            continue;
+        one(*this, who);
+        if (flies && one.make == acc && one.amount < 0)
+            do_Drop_Candy(who, 100, secondaryEffect);
+    }
+}
+
+void row_attack::land(critter& who, const outcome& how) {
+    const bool always = row.effectsNeed == need::nothing ||
+                        (row.effectsNeed == need::usual && (row.by == delivery::none || row.by == delivery::beam ||
+                                                            row.by == delivery::path));
+    if (!always && (row.effectsNeed == need::dealt ? how.dealt : how.figure) == 0)
+        return;
+    do_Changes(who, moment::landing, how);
+    // What was hit has shown it already.
+    if (row.by == delivery::none)
+        who.add_Effect(get_Target_Hit_Animation(who));
+    if (row.drain > 0 && !how.absorbed)
+        do_Drain(who, row.by == delivery::hit ? get_Figure(who) : how.figure);
+}
+
+void row_attack::do_Drain(critter& who, int figure) {
+    const int amount = figure > 0 ? std::max(to_Int(figure * row.drain / 100.0), 1) : 0;
+    critter& user = *myParent;
+    if (who.myAbility->ask(damage_On_Drain, {.other = &user, .with = this}))
+        user.take_Damage(&user, amount, nullptr, attackType, this);
+    else
+        user.take_Healing(&user, amount, this);
+}
+
+void row_attack::pay_Cost() {
+    if (row.cost > 0)
+        myParent->take_Damage(myParent, to_Int(myParent->totalLife * row.cost / 100.0), nullptr, 1, this);
+}
+
+void row_attack::borrow(critter& aimed) {
+    static int depth = 0;
+    const borrowed what = depth < deepestLoan ? row.pick(*this, aimed) : borrowed{};
+    if (const std::shared_ptr<attack> other = what.num ? get_Critter_Attack(*myParent, what.num, myParent) : nullptr) {
+        other->powerMultiplier *= what.power;
+        ++depth;
+        other->do_Attack(other->onSelf ? nullptr : &aimed);
+        --depth;
+    }
+    for (const change& one : row.does)
+        if (one)
+            one(*this, aimed);
+    reset_Cooldown();
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "attacks/attack_row.h"
+
+/// An attack whose row says all it does. One use goes step by step: whom it can work on, the damage, what flies or falls,
+/// what changes on the user, the cooldown, and what changes on whoever is reached.
+class row_attack : public attack {
+public:
+    row_attack(const attack_row& what, critter* who);
+
+    const attack_row& row;
+
+    int get_Accurary() override;
+    bool single_Target() override { return row.target != aim::all; }
+    effect_search one_Per_Target() override;
+    bool can_Do_Something(critter* target) override;
+    stat stack_Per_Target() override { return row.first.by; }
+    bool positive_Stack() override { return row.first.lowest; }
+    bool is_Physical() override { return !row.special; }
+    int get_Move_Power(critter* target = nullptr) override;
+    int get_Move_Type() override;
+    double get_Change_Chance() override;
+    std::unique_ptr<effects> get_My_Attack_Animation() override;
+    std::unique_ptr<effects> get_Target_Hit_Animation(critter& who) override;
+    void missed_Attack() override;
+    void do_Attack(critter* target) override;
+
+    /// The damage against a critter, with all that the row says about it.
+    int get_Figure(critter& target);
+    /// Whom the row reaches, of those who are alive and in play.
+    critter_list get_Reached(reach whom, critter& aimed) const;
+    /// The name of a clip of this attack: "atk_", its number, and what the clip is for.
+    std::string get_Clip_Name(const char* role) const;
+
+protected:
+    int damage_Mod(int damage, critter& target) override;
+    std::unique_ptr<effects> add_Stack_Gfx(effects_stack& stage, critter& who) override;
+
+private:
+    /// What came of a blow: the damage worked out, what the critter lost, and whether it lives on such attacks.
+    struct outcome {
+        int figure = 0;
+        int dealt = 0;
+        bool absorbed = false;
+    };
+
+    bool works_On(critter& who);
+    bool does_Damage() const;
+    void act(critter& aimed);
+    void deliver(critter& aimed, outcome& how);
+    void fly(critter& aimed, int figure);
+    void send_Beam(critter& aimed, int figure);
+    void send_Path(critter& aimed);
+    void strike_Area(critter& aimed);
+    void bind(critter& aimed, int figure);
+    void change_User();
+    void do_Changes(critter& who, moment when, const outcome& how);
+    void land(critter& who, const outcome& how);
+    void do_Drain(critter& who, int figure);
+    void pay_Cost();
+    void borrow(critter& aimed);
+    std::unique_ptr<clip> copy_Picture(critter& aimed, const flight& way) const;
+
+    /// The chance has been drawn for already.
+    bool settled = false;
+};
+
+/// Shows the picture of a row on a critter. `role` names the attack's own clip, where the row names no other.
+std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, critter& who, const char* role);

@@ -1,0 +1,250 @@
+#include "attacks/row_attack.h"
+
+#include "battle/ability.h"
+#include "battle/battle_messages.h"
+#include "battle/critter.h"
+#include "catalogue/formulas.h"
+#include "effects/conditions.h"
+#include "effects/field_projectile.h"
+#include "effects/flight.h"
+#include "effects/holds.h"
+#include "effects/then.h"
+#include "records/profile_critter.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr int laterUpdates = 72;
+constexpr int bindEvery = 2 * attack::ATTACK_TIME;
+
+/// The directions of several field shots, from the line to the target.
+std::vector<double> get_Angles(int clips) {
+    std::vector<double> angles = {0};
+    if (clips == 3)
+        angles = {0, 22.5, -22.5};
+    else if (clips == 8)
+        angles = {0, 45, 90, 135, 180, 225, 270, 315};
+    else if (clips == SCATTER) {
+        angles.resize(static_cast<std::size_t>(Rndm::integer(1, 16)));
+        for (double& angle : angles)
+            angle = Rndm::Float(-22.5, 22.6);
+    }
+    return angles;
+}
+} // namespace
+
+void row_attack::deliver(critter& aimed, outcome& how) {
+    const bool eachHasItsOwn = row.by == delivery::path || row.by == delivery::area;
+    how.figure = does_Damage() && !eachHasItsOwn ? get_Figure(aimed) : 1;
+    switch (row.by) {
+    case delivery::none:
+        break;
+    case delivery::hit:
+        how.dealt = do_Damage(aimed, how.figure, get_Target_Hit_Animation(aimed));
+        break;
+    case delivery::after:
+        fall_After(aimed, how.figure);
+        break;
+    case delivery::later:
+        aimed.add_Effect(std::make_unique<effects_Interval_Damage>(aimed, laterUpdates + 1, laterUpdates, how.figure,
+                                                                   get_Clip_Name("hit"), this, attackType));
+        aimed.add_Effect(get_Target_Hit_Animation(aimed));
+        break;
+    case delivery::dash:
+    case delivery::shot:
+        fly(aimed, how.figure);
+        break;
+    case delivery::beam:
+        send_Beam(aimed, how.figure);
+        break;
+    case delivery::path:
+        send_Path(aimed);
+        break;
+    case delivery::area:
+        strike_Area(aimed);
+        break;
+    case delivery::bind:
+        bind(aimed, how.figure);
+        break;
+    }
+}
+
+void row_attack::fall_After(critter& aimed, int figure) {
+    std::unique_ptr<effects> shown = get_Target_Hit_Animation(aimed);
+    const auto fall = [this, me = shared_from_this(), &aimed, figure, critical = isCrit, effectiveness = attackType] {
+        aimed.take_Damage(myParent, figure, nullptr, effectiveness, this, critical);
+    };
+    shown->add_End_Effect(std::make_unique<effects_then>(aimed, fall));
+    aimed.add_Effect(std::move(shown));
+}
+
+std::unique_ptr<clip> row_attack::copy_Picture(critter& aimed, const flight& way) const {
+    const auto copy = [](critter& of, const std::string& facing) {
+        std::unique_ptr<clip> made = critter::GRAPHIC_UTILITY ? critter::GRAPHIC_UTILITY->get_Critter_Graphic(of)
+                                                              : std::make_unique<clip>();
+        if (const clip* picture = of.get_Ref_Graphic()) {
+            made->scaleX = picture->scaleX;
+            made->scaleY = picture->scaleY;
+        }
+        made->stop_At(facing);
+        return made;
+    };
+    if (way.copy == copied::target)
+        return copy(aimed, "left");
+    std::unique_ptr<clip> made = copy(*myParent, way.copy == copied::both ? "left" : myParent->dir);
+    if (way.copy == copied::both) {
+        std::unique_ptr<clip> carried = copy(aimed, "right");
+        carried->x = -10;
+        made->add_Child(std::move(carried));
+    }
+    return made;
+}
+
+void row_attack::fly(critter& aimed, int figure) {
+    flight way = row.fly;
+    if (row.dress)
+        row.dress(*this, aimed, way);
+    const int hits = way.hits == MULTI ? random_5() : way.hits;
+    const int blows = way.blows == MULTI ? random_5() : way.blows;
+    const int clips = std::max(way.clips, hits);
+    if (way.share != split::whole)
+        figure = way.share == split::up ? (figure + hits - 1) / hits : figure / hits;
+
+    const bool dashes = row.by == delivery::dash && !*way.clip;
+    effects_projectile::maker picture;
+    if (dashes)
+        picture = [this, me = shared_from_this(), &aimed, way] { return copy_Picture(aimed, way); };
+    else
+        picture = [name = *way.clip ? std::string(way.clip) : get_Clip_Name("shot"), size = way.scale] {
+            std::unique_ptr<clip> made = new_Clip(name);
+            made->scaleX = made->scaleY = size;
+            return made;
+        };
+
+    auto shot = std::make_unique<effects_projectile>(aimed, *myParent, *this, figure, std::move(picture), way.speed);
+    shot->numProjectile = clips;
+    shot->numberOfProjectilesHit = clips > hits ? hits : -1;
+    shot->riseSpeed = way.rise;
+    shot->needAngle = way.aimed;
+    shot->needDirection = dashes && way.turns;
+    shot->dirOpposite = way.away;
+    shot->rotationAmount = way.spins ? 30 : 0;
+    shot->loopGfx = !way.once;
+    shot->dontScale = dashes;
+    shot->projectileTint = {way.colour, way.strength};
+    shot->projectileAlpha = way.alpha;
+    shot->alphaAmount = way.dim >= 0 ? way.dim : row.by == delivery::dash ? 0.2 : 1;
+    if (way.copy == copied::target)
+        shot->alphaTarget = &aimed;
+    shot->doDamage = does_Damage();
+    shot->recoilPercent = row.recoil / 100.0;
+    shot->isBite = way.arrive == arrival::bite;
+    shot->isScratch = way.arrive == arrival::strike;
+    shot->doMultiple = blows;
+    if (way.arrive != arrival::plain)
+        shot->extraMC = new_Clip(get_Clip_Name(shot->isBite ? "bite" : "strike"));
+    else if (*way.rider)
+        shot->extraMC = new_Clip(std::string_view(way.rider) == "own" ? get_Clip_Name("rider") : way.rider);
+
+    shot->payload = [this, me = shared_from_this(), figure](critter& who, bool absorbed) {
+        if (row.place)
+            row.place(*this, who);
+        land(who, {.figure = figure, .absorbed = absorbed});
+    };
+    shot->atEnd = [this, me = shared_from_this(), &aimed] {
+        if (aimed.alive && row.after.as != shape::none)
+            aimed.add_Effect(new_Show(*this, row.after, aimed, "after"));
+        do_Changes(aimed, moment::end, {});
+        pay_Cost();
+    };
+    myParent->add_Effect(std::move(shot));
+}
+
+void row_attack::send_Beam(critter& aimed, int figure) {
+    std::unique_ptr<clip> picture = new_Clip(*row.fly.clip ? row.fly.clip : get_Clip_Name("beam"));
+    picture->scaleX = picture->scaleY = row.fly.scale;
+    auto beam = std::make_unique<effects_beam>(aimed, *myParent, *this, figure, std::move(picture));
+    beam->figure = [this](critter& who) { return get_Figure(who); };
+    beam->payload = [this, figure](critter& who) { land(who, {.figure = figure}); };
+    myParent->add_Effect(std::move(beam));
+}
+
+void row_attack::send_Path(critter& aimed) {
+    flight way = row.fly;
+    if (row.dress)
+        row.dress(*this, aimed, way);
+    const bool itself = std::string_view(way.clip) == "user";
+    const double chance = get_Change_Chance() / 100;
+    for (const double angle : get_Angles(way.clips)) {
+        std::unique_ptr<clip> picture =
+            itself ? copy_Picture(aimed, {}) : new_Clip(*way.clip ? way.clip : get_Clip_Name("field"));
+        if (itself)
+            picture->play_From("right");
+        else
+            picture->scaleX = picture->scaleY = way.scale;
+        auto shot = std::make_unique<path_effect_projectile>(*myParent, *this, std::move(picture));
+        shot->isCritterGfx = itself;
+        shot->effectNeedRotation = itself || way.aimed;
+        shot->figure = [this](critter& who) { return get_Figure(who); };
+        shot->payload = [this, chance](critter& who, int damage) {
+            if (row.chance > 0 && !Rndm::boolean(chance))
+                return;
+            settled = true;
+            land(who, {.figure = damage});
+            settled = false;
+        };
+        shot->launch({aimed.x, aimed.y}, way.speed, angle);
+        add_Path_Effect(*myParent, std::move(shot));
+    }
+}
+
+void row_attack::strike_Area(critter& aimed) {
+    critter& user = *myParent;
+    const critter_list foes = get_Reached(row.on, aimed);
+    if (row.cost == 100 && !std::ranges::all_of(foes, [&](critter* who) {
+            return who->myAbility->ask(canEnemyExplode, {.other = &user, .with = this});
+        }))
+        return;
+    for (critter* who : foes) {
+        if (!works_On(*who))
+            continue;
+        who->new_Hit_Me(user);
+        outcome how{.figure = get_Figure(*who)};
+        how.dealt = do_Damage(*who, how.figure, get_Target_Hit_Animation(*who), false);
+        land(*who, how);
+    }
+    if (row.friendly > 0) {
+        for (critter* who : get_Reached(reach::allies, aimed))
+            do_Damage(*who, to_Int(get_Figure(*who) * row.friendly / 100.0), get_Target_Hit_Animation(*who), false);
+    }
+    if (row.cost > 0) {
+        // Whoever gives all it has falls when its blast is over.
+        std::unique_ptr<effects> blast = new_Clip_Timer(user, new_Clip(get_Clip_Name("cast")));
+        blast->add_End_Effect(std::make_unique<effects_then>(user, [this, me = shared_from_this()] { pay_Cost(); }));
+        user.add_Effect(std::move(blast));
+    }
+}
+
+void row_attack::bind(critter& aimed, int figure) {
+    critter& user = *myParent;
+    int amount = figure;
+    if (row.fly.hits > 0) {
+        do_Damage(aimed, figure, get_Target_Hit_Animation(aimed));
+        amount = to_Int(user.totalLife / 16.0);
+    }
+    const int length = (Rndm::integer(1, 101) <= 50 ? 5 : 4) * bindEvery;
+    const char* const key = row.does[0].key;
+    std::unique_ptr<effects> held;
+    if (myType == WATER && aimed.myAbility->ask(water_absorb, {.other = &user, .with = this})) {
+        held = std::make_unique<effects_Interval_Healing>(aimed, length, bindEvery, to_Int(aimed.totalLife / 4.0), this);
+    } else {
+        held = std::make_unique<effects_Interval_Damage>(aimed, length, bindEvery, amount, "gfx_hit", this, attackType);
+        held->add_Stacking_Effect(std::make_unique<effects_Trap_Critter>(aimed, &user));
+    }
+    held->add_Stacking_Effect(std::make_unique<effects_simple_ani>(
+        aimed, new_Clip(*row.fly.clip ? row.fly.clip : get_Clip_Name("bind"))));
+    held->add_Stacking_Effect(std::make_unique<effects_stamp>(aimed, key));
+    aimed.add_Effect(std::move(held));
+}

@@ -1,0 +1,103 @@
+#include "attacks/row_attack.h"
+
+#include "battle/critter.h"
+#include "effects/effects.h"
+#include "effects/movement.h"
+#include "effects/stages.h"
+
+namespace {
+constexpr int tintUpdates = 18;
+constexpr int spinUpdates = 18;
+
+std::unique_ptr<clip> copy(critter& who) {
+    std::unique_ptr<clip> made = critter::GRAPHIC_UTILITY ? critter::GRAPHIC_UTILITY->get_Critter_Graphic(who)
+                                                          : std::make_unique<clip>();
+    if (const clip* picture = who.get_Ref_Graphic()) {
+        made->scaleX = picture->scaleX;
+        made->scaleY = picture->scaleY;
+    }
+    return made;
+}
+
+std::unique_ptr<effects> new_Spin(critter& who, std::unique_ptr<clip> beside) {
+    auto turning = std::make_unique<effects_simple_ani>(who, copy(who), true, 0.2);
+    turning->rotateMe = true;
+    turning->originalDir = who.dir;
+    turning->dontScale = true;
+    auto timer = new_Timer(who, beside ? beside->get_Total_Frames() : spinUpdates, std::move(turning));
+    if (beside)
+        timer->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, std::move(beside), false, 0.2));
+    return timer;
+}
+
+/// The user leaps as a copy of itself and cracks the ground where it lands.
+std::unique_ptr<effects> new_Leap(critter& who, std::unique_ptr<clip> crack) {
+    auto leaping = std::make_unique<effects_simple_ani>(who, copy(who), true, 0.2);
+    leaping->jump = true;
+    leaping->dontScale = true;
+    leaping->add_End_Effect(new_Clip_Timer(who, std::move(crack)));
+    return leaping;
+}
+
+void add_Tint(effects& to, critter& who, const show& what) {
+    if (what.strength > 0)
+        to.add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, what.colour, what.strength, false));
+}
+} // namespace
+
+std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, critter& who, const char* role) {
+    const auto own = [&] { return new_Clip(*what.clip ? what.clip : with.get_Clip_Name(role)); };
+    switch (what.as) {
+    case shape::none:
+        return nullptr;
+    case shape::clip: {
+        std::unique_ptr<clip> picture = own();
+        picture->scaleX = picture->scaleY = what.scale;
+        auto timer = new_Clip_Timer(who, std::move(picture));
+        if (what.frames > 0)
+            timer->stepEndTime = what.frames;
+        add_Tint(*timer, who, what);
+        return timer;
+    }
+    case shape::tint:
+        return new_Tint(who, what.frames ? what.frames : tintUpdates, what.colour, what.strength);
+    case shape::shake:
+        return std::make_unique<effects_Quick_Shake>(who, what.frames ? what.frames : 1);
+    case shape::nod:
+        return std::make_unique<effects_Quick_Shake>(who, what.frames ? what.frames : 1, -6, true);
+    case shape::spin:
+        return new_Spin(who, !*what.clip                            ? nullptr
+                             : std::string_view(what.clip) == "own" ? new_Clip(with.get_Clip_Name(role))
+                                                                    : new_Clip(what.clip));
+    case shape::leap: {
+        if (&who == with.myParent)
+            return new_Leap(who, new_Clip(*what.clip ? what.clip : "gfx_crack"));
+        const bool together = std::string_view(what.clip) == "user";
+        auto jump = std::make_unique<effects_High_Jump>(who, 20, together ? copy(*with.myParent) : nullptr);
+        add_Tint(*jump, who, what);
+        return jump;
+    }
+    case shape::grow:
+        return std::make_unique<effects_scale_critter>(who, what.scale, what.frames);
+    }
+    return nullptr;
+}
+
+std::unique_ptr<effects> row_attack::get_My_Attack_Animation() {
+    return new_Show(*this, row.cast, *myParent, "cast");
+}
+
+std::unique_ptr<effects> row_attack::get_Target_Hit_Animation(critter& who) {
+    return new_Show(*this, row.struck, who, "hit");
+}
+
+std::unique_ptr<effects> row_attack::add_Stack_Gfx(effects_stack& stage, critter& who) {
+    const show& what = row.stageShow;
+    if (what.as == shape::tint)
+        return std::make_unique<effects_Color_Change>(who, what.colour, stage.get_Gfx_Alpha(), true);
+    if (what.as != shape::clip)
+        return nullptr;
+    std::unique_ptr<clip> picture = new_Clip(*what.clip ? what.clip : get_Clip_Name("stage"));
+    picture->scaleX = picture->scaleY = stage.get_Gfx_Scale();
+    return std::make_unique<effects_simple_ani>(who, std::move(picture), false);
+}
