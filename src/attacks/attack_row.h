@@ -19,7 +19,7 @@ enum class state : std::uint8_t { none, asleep, paralysed, confused, disabled, t
 
 /// Who is tried first: whoever has the highest stage of a value, or the lowest.
 struct order {
-    stat by = NO_STAT;
+    battle_stat by = NO_STAT;
     bool lowest = false;
 };
 
@@ -82,12 +82,12 @@ struct flight {
     bool turns = true;
 };
 
-enum class shape : std::uint8_t { none, clip, tint, shake, nod, spin, leap, grow };
+enum class form : std::uint8_t { none, clip, tint, shake, nod, spin, leap, grow };
 
 /// A picture on a critter. A clip without a name is the attack's own; with a colour the critter is tinted as long. With
 /// a spin the name "own" stands for the attack's own clip beside the turning picture.
 struct show {
-    shape as = shape::none;
+    form as = form::none;
     const char* clip = "";
     int frames = 0;
     rgb colour = 0;

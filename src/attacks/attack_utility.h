@@ -8,7 +8,8 @@ class fault_list;
 
 /// The one place where attacks come from their numbers.
 struct attack_Utility {
-    /// A new object each time; none for 0 and for numbers without an attack. Without an owner it only serves to be read.
+    /// A new object each time; none for 0 and for numbers without an attack. Without an owner it only serves to be
+    /// read.
     static std::shared_ptr<attack> get_Attack(int attackID, critter* who);
 };
 

@@ -57,8 +57,7 @@ effect_search get_Search(state which) {
 } // namespace
 
 row_attack::row_attack(const attack_row& what, critter* who)
-    : attack(who, get_Attack_Text(what.num).name, what.type, what.initialCooldown, what.regularCooldown,
-             what.accuracy),
+    : attack(who, get_Attack_Text(what.num).name, what.type, what.initialCooldown, what.regularCooldown, what.accuracy),
       row(what) {
     num = row.num;
     onSelf = row.target == aim::self;
@@ -81,7 +80,8 @@ std::string row_attack::get_Clip_Name(const char* role) const {
     return "atk_" + std::to_string(num) + "_" + role;
 }
 
-// --- what it is asked -------------------------------------------------------------------------------------------------
+// --- what it is asked
+// -------------------------------------------------------------------------------------------------
 
 int row_attack::get_Accurary() {
     const int accuracy = attack::get_Accurary();
@@ -113,8 +113,8 @@ int row_attack::damage_Mod(int damage, critter& target) {
 
 void row_attack::missed_Attack() {
     if (row.crash)
-        myParent->take_Damage(myParent, to_Int(myParent->totalLife * crashShare), new_Hit_Effect(*myParent),
-                              attackType, this);
+        myParent->take_Damage(myParent, to_Int(myParent->totalLife * crashShare), new_Hit_Effect(*myParent), attackType,
+                              this);
 }
 
 bool row_attack::works_On(critter& who) {
@@ -130,8 +130,7 @@ bool row_attack::can_Do_Something(critter* target) {
     if (row.on == reach::aimed)
         return !row.waits || works_On(aimed);
     const critter_list reached = get_Reached(row.on, aimed);
-    return row.waits ? std::ranges::any_of(reached, [this](critter* who) { return works_On(*who); })
-                     : !reached.empty();
+    return row.waits ? std::ranges::any_of(reached, [this](critter* who) { return works_On(*who); }) : !reached.empty();
 }
 
 critter_list row_attack::get_Reached(reach whom, critter& aimed) const {
@@ -148,7 +147,8 @@ critter_list row_attack::get_Reached(reach whom, critter& aimed) const {
     return list;
 }
 
-// --- one use ----------------------------------------------------------------------------------------------------------
+// --- one use
+// ----------------------------------------------------------------------------------------------------------
 
 void row_attack::do_Attack(critter* target) {
     // The slot that holds the attack may be filled anew by what it does.
@@ -223,8 +223,8 @@ void row_attack::do_Changes(critter& who, moment when, const outcome& how) {
 
 void row_attack::land(critter& who, const outcome& how) {
     const bool always = row.effectsNeed == need::nothing ||
-                        (row.effectsNeed == need::usual && (row.by == delivery::none || row.by == delivery::beam ||
-                                                            row.by == delivery::path));
+                        (row.effectsNeed == need::usual &&
+                         (row.by == delivery::none || row.by == delivery::beam || row.by == delivery::path));
     if (!always && (row.effectsNeed == need::dealt ? how.dealt : how.figure) == 0)
         return;
     do_Changes(who, moment::landing, how);

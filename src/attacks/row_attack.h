@@ -2,8 +2,8 @@
 
 #include "attacks/attack_row.h"
 
-/// An attack whose row says all it does. One use goes step by step: whom it can work on, the damage, what flies or falls,
-/// what changes on the user, the cooldown, and what changes on whoever is reached.
+/// An attack whose row says all it does. One use goes step by step: whom it can work on, the damage, what flies or
+/// falls, what changes on the user, the cooldown, and what changes on whoever is reached.
 class row_attack : public attack {
 public:
     row_attack(const attack_row& what, critter* who);
@@ -14,7 +14,7 @@ public:
     bool single_Target() override { return row.target != aim::all; }
     effect_search one_Per_Target() override;
     bool can_Do_Something(critter* target) override;
-    stat stack_Per_Target() override { return row.first.by; }
+    battle_stat stack_Per_Target() override { return row.first.by; }
     bool positive_Stack() override { return row.first.lowest; }
     bool is_Physical() override { return !row.special; }
     int get_Move_Power(critter* target = nullptr) override;
@@ -48,6 +48,7 @@ private:
     bool does_Damage() const;
     void act(critter& aimed);
     void deliver(critter& aimed, outcome& how);
+    void fall_After(critter& aimed, int figure);
     void fly(critter& aimed, int figure);
     void send_Beam(critter& aimed, int figure);
     void send_Path(critter& aimed);

@@ -1,5 +1,4 @@
 #include "attacks/row_attack.h"
-
 #include "battle/ability.h"
 #include "battle/battle_messages.h"
 #include "battle/critter.h"
@@ -82,8 +81,8 @@ void row_attack::fall_After(critter& aimed, int figure) {
 
 std::unique_ptr<clip> row_attack::copy_Picture(critter& aimed, const flight& way) const {
     const auto copy = [](critter& of, const std::string& facing) {
-        std::unique_ptr<clip> made = critter::GRAPHIC_UTILITY ? critter::GRAPHIC_UTILITY->get_Critter_Graphic(of)
-                                                              : std::make_unique<clip>();
+        std::unique_ptr<clip> made =
+            critter::GRAPHIC_UTILITY ? critter::GRAPHIC_UTILITY->get_Critter_Graphic(of) : std::make_unique<clip>();
         if (const clip* picture = of.get_Ref_Graphic()) {
             made->scaleX = picture->scaleX;
             made->scaleY = picture->scaleY;
@@ -154,7 +153,7 @@ void row_attack::fly(critter& aimed, int figure) {
         land(who, {.figure = figure, .absorbed = absorbed});
     };
     shot->atEnd = [this, me = shared_from_this(), &aimed] {
-        if (aimed.alive && row.after.as != shape::none)
+        if (aimed.alive && row.after.as != form::none)
             aimed.add_Effect(new_Show(*this, row.after, aimed, "after"));
         do_Changes(aimed, moment::end, {});
         pay_Cost();
@@ -238,13 +237,14 @@ void row_attack::bind(critter& aimed, int figure) {
     const char* const key = row.does[0].key;
     std::unique_ptr<effects> held;
     if (myType == WATER && aimed.myAbility->ask(water_absorb, {.other = &user, .with = this})) {
-        held = std::make_unique<effects_Interval_Healing>(aimed, length, bindEvery, to_Int(aimed.totalLife / 4.0), this);
+        held =
+            std::make_unique<effects_Interval_Healing>(aimed, length, bindEvery, to_Int(aimed.totalLife / 4.0), this);
     } else {
         held = std::make_unique<effects_Interval_Damage>(aimed, length, bindEvery, amount, "gfx_hit", this, attackType);
         held->add_Stacking_Effect(std::make_unique<effects_Trap_Critter>(aimed, &user));
     }
-    held->add_Stacking_Effect(std::make_unique<effects_simple_ani>(
-        aimed, new_Clip(*row.fly.clip ? row.fly.clip : get_Clip_Name("bind"))));
+    held->add_Stacking_Effect(
+        std::make_unique<effects_simple_ani>(aimed, new_Clip(*row.fly.clip ? row.fly.clip : get_Clip_Name("bind"))));
     held->add_Stacking_Effect(std::make_unique<effects_stamp>(aimed, key));
     aimed.add_Effect(std::move(held));
 }

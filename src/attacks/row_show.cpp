@@ -1,5 +1,4 @@
 #include "attacks/row_attack.h"
-
 #include "battle/critter.h"
 #include "effects/effects.h"
 #include "effects/movement.h"
@@ -10,8 +9,8 @@ constexpr int tintUpdates = 18;
 constexpr int spinUpdates = 18;
 
 std::unique_ptr<clip> copy(critter& who) {
-    std::unique_ptr<clip> made = critter::GRAPHIC_UTILITY ? critter::GRAPHIC_UTILITY->get_Critter_Graphic(who)
-                                                          : std::make_unique<clip>();
+    std::unique_ptr<clip> made =
+        critter::GRAPHIC_UTILITY ? critter::GRAPHIC_UTILITY->get_Critter_Graphic(who) : std::make_unique<clip>();
     if (const clip* picture = who.get_Ref_Graphic()) {
         made->scaleX = picture->scaleX;
         made->scaleY = picture->scaleY;
@@ -48,9 +47,9 @@ void add_Tint(effects& to, critter& who, const show& what) {
 std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, critter& who, const char* role) {
     const auto own = [&] { return new_Clip(*what.clip ? what.clip : with.get_Clip_Name(role)); };
     switch (what.as) {
-    case shape::none:
+    case form::none:
         return nullptr;
-    case shape::clip: {
+    case form::clip: {
         std::unique_ptr<clip> picture = own();
         picture->scaleX = picture->scaleY = what.scale;
         auto timer = new_Clip_Timer(who, std::move(picture));
@@ -59,17 +58,17 @@ std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, crit
         add_Tint(*timer, who, what);
         return timer;
     }
-    case shape::tint:
+    case form::tint:
         return new_Tint(who, what.frames ? what.frames : tintUpdates, what.colour, what.strength);
-    case shape::shake:
+    case form::shake:
         return std::make_unique<effects_Quick_Shake>(who, what.frames ? what.frames : 1);
-    case shape::nod:
+    case form::nod:
         return std::make_unique<effects_Quick_Shake>(who, what.frames ? what.frames : 1, -6, true);
-    case shape::spin:
+    case form::spin:
         return new_Spin(who, !*what.clip                            ? nullptr
                              : std::string_view(what.clip) == "own" ? new_Clip(with.get_Clip_Name(role))
                                                                     : new_Clip(what.clip));
-    case shape::leap: {
+    case form::leap: {
         if (&who == with.myParent)
             return new_Leap(who, new_Clip(*what.clip ? what.clip : "gfx_crack"));
         const bool together = std::string_view(what.clip) == "user";
@@ -77,7 +76,7 @@ std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, crit
         add_Tint(*jump, who, what);
         return jump;
     }
-    case shape::grow:
+    case form::grow:
         return std::make_unique<effects_scale_critter>(who, what.scale, what.frames);
     }
     return nullptr;
@@ -93,9 +92,9 @@ std::unique_ptr<effects> row_attack::get_Target_Hit_Animation(critter& who) {
 
 std::unique_ptr<effects> row_attack::add_Stack_Gfx(effects_stack& stage, critter& who) {
     const show& what = row.stageShow;
-    if (what.as == shape::tint)
+    if (what.as == form::tint)
         return std::make_unique<effects_Color_Change>(who, what.colour, stage.get_Gfx_Alpha(), true);
-    if (what.as != shape::clip)
+    if (what.as != form::clip)
         return nullptr;
     std::unique_ptr<clip> picture = new_Clip(*what.clip ? what.clip : get_Clip_Name("stage"));
     picture->scaleX = picture->scaleY = stage.get_Gfx_Scale();

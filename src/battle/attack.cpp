@@ -108,6 +108,11 @@ double attack::get_Secondary_Chance() {
     return myParent->myAbility->scale(change_My_Secondary_Chance, secondaryEffectChance, {.with = this});
 }
 
+double attack::get_Change_Chance() {
+    const double chance = get_Secondary_Chance();
+    return chance == 0 ? 100 : chance;
+}
+
 void attack::show_Dialog(const std::string& text) {
     std::unique_ptr<clip> bubble = new_Clip("do_dialog");
     bubble->get_Text("actual/dialog").text = text;

@@ -137,6 +137,8 @@ public:
     /// How often an attack of several blows hits.
     int random_5();
     double get_Secondary_Chance();
+    /// Percent for the conditions among its changes: the secondary chance, or 100 where there is none.
+    virtual double get_Change_Chance();
     void set_Secondary_Chance(double chance) { secondaryEffectChance = chance; }
     void show_Dialog(const std::string& text);
 

@@ -6,11 +6,6 @@
 #include "effects/movement.h"
 
 namespace {
-double get_Chance(attack& with) {
-    const double chance = with.get_Secondary_Chance();
-    return chance == 0 ? 100 : chance;
-}
-
 template <class kind>
 bool end_Effect(critter& who, std::string_view key = {}) {
     effects* found = who.find_Effect<kind>(key);
@@ -21,40 +16,40 @@ bool end_Effect(critter& who, std::string_view key = {}) {
 } // namespace
 
 bool burn(attack& with, critter& who, const change&) {
-    return with.do_Burn(who, get_Chance(with), with.secondaryEffect);
+    return with.do_Burn(who, with.get_Change_Chance(), with.secondaryEffect);
 }
 
 bool poison(attack& with, critter& who, const change&) {
-    return with.do_Poison(who, get_Chance(with), with.secondaryEffect);
+    return with.do_Poison(who, with.get_Change_Chance(), with.secondaryEffect);
 }
 
 bool freeze(attack& with, critter& who, const change&) {
-    return with.do_Freeze(who, get_Chance(with), with.secondaryEffect);
+    return with.do_Freeze(who, with.get_Change_Chance(), with.secondaryEffect);
 }
 
 bool paralyze(attack& with, critter& who, const change&) {
-    return with.do_Paralyze(who, get_Chance(with), with.secondaryEffect);
+    return with.do_Paralyze(who, with.get_Change_Chance(), with.secondaryEffect);
 }
 
 bool confuse(attack& with, critter& who, const change&) {
-    return with.do_confusion(who, get_Chance(with), with.secondaryEffect);
+    return with.do_confusion(who, with.get_Change_Chance(), with.secondaryEffect);
 }
 
 bool infatuate(attack& with, critter& who, const change&) {
-    return with.do_Infatuate(who, get_Chance(with), with.secondaryEffect);
+    return with.do_Infatuate(who, with.get_Change_Chance(), with.secondaryEffect);
 }
 
 bool drop_Candy(attack& with, critter& who, const change&) {
-    return with.do_Drop_Candy(who, get_Chance(with), with.secondaryEffect);
+    return with.do_Drop_Candy(who, with.get_Change_Chance(), with.secondaryEffect);
 }
 
 bool flinch(attack& with, critter& who, const change& what) {
-    return with.do_Flinch(who, what.frames ? what.frames : 2 * attack::ATTACK_TIME, get_Chance(with),
+    return with.do_Flinch(who, what.frames ? what.frames : 2 * attack::ATTACK_TIME, with.get_Change_Chance(),
                           with.secondaryEffect);
 }
 
 bool put_To_Sleep(attack& with, critter& who, const change& what) {
-    return with.do_Sleep(who, get_Chance(with), with.secondaryEffect, what.frames ? what.frames : -1);
+    return with.do_Sleep(who, with.get_Change_Chance(), with.secondaryEffect, what.frames ? what.frames : -1);
 }
 
 bool atk(attack& with, critter& who, const change& what) {
