@@ -1,6 +1,7 @@
 #include "menus/screen_main.h"
 
 #include "battle/critter.h"
+#include "catalogue/utilities.h"
 #include "menus/hot_spots.h"
 #include "menus/popups_menu_admin.h"
 #include "menus/screen_mode.h"
@@ -20,6 +21,7 @@ void screen_Main::init() {
 void screen_Main::show_Title() {
     myBG->stop_At("main");
     set_Badge();
+    set_Gift_Preview();
 }
 
 void screen_Main::set_Badge() {
@@ -27,6 +29,20 @@ void screen_Main::set_Badge() {
     badge.visible = get_Sponsor(*this) == "hacked";
     // Only the edition that came with its own splash has a page to show.
     badge.stop_At(get_Original_Sponsor(*this) == "hacked1" ? 2 : 1);
+}
+
+void screen_Main::set_Gift_Preview() {
+    clip& holder = myBG->get_Clip("mg_gfx_spot");
+    if (!holder.get_Children().empty() || !utilities::GRAPHIC_UTILITY)
+        return;
+    constexpr int mgNum = 150;
+    constexpr int mgShiny = 8;
+    constexpr double room = 100;
+    clip& gift = holder.add_Child(utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(room, room, mgNum, mgShiny, true));
+    // It stands on its stump, in the middle of its place.
+    const rect box = gift.get_Bounds();
+    gift.x -= box.middle().x;
+    gift.y += room / 2 + 20 - box.bottom();
 }
 
 void screen_Main::mouse_Up_Screen(const mouse_event& event) {

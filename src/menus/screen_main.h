@@ -21,6 +21,7 @@ protected:
 private:
     void show_Title();
     void set_Badge();
+    void set_Gift_Preview();
     void show_Login();
     void show_Options();
     void go_Back();
