@@ -1,5 +1,6 @@
 #include "menus/text_clips.h"
 
+#include "attacks/attack_utility.h"
 #include "catalogue/constants.h"
 #include "catalogue/texts.h"
 #include "platform/drawing.h"
@@ -70,7 +71,27 @@ constexpr auto whileUp = static_cast<std::uint8_t>(pointer_look::up);
 constexpr auto whileHot = static_cast<std::uint8_t>(pointer_look::hot);
 constexpr auto whileDown = static_cast<std::uint8_t>(pointer_look::down);
 
-/// A button with the name in it; an empty place is sand with a dashed edge and cannot be pressed.
+/// Lays the colour of each type over the rows of its attacks, strong at their left end.
+void add_Types(clip_art& art) {
+    for (int type = GRASS; type <= FAIRY; ++type) {
+        art_item item = make_Picture(rowBox, [colour = get_Type_Color(type)] {
+            drawing d;
+            d.clip(outline::box({1, 1, rowBox.width - 2, rowBox.height - 2}, 8));
+            d.fill(outline::box(rowBox), paint(colour, 0.42));
+            d.fill(outline::box({0, 0, 9, rowBox.height}), colour);
+            return d;
+        });
+        for (int number = 1; number <= attacks; ++number) {
+            if (get_Attack_Type(number) == type)
+                item.frames.emplace_back(number, number);
+        }
+        item.looks = whileUp | whileHot;
+        if (!item.frames.empty())
+            art.items.push_back(std::move(item));
+    }
+}
+
+/// A button with the name in it; an empty place is plain sand.
 std::shared_ptr<clip_art> make_Row(std::string_view name, int last, text_of get) {
     auto art = start_Clip(name, last);
     art->isButton = true;
@@ -89,6 +110,8 @@ std::shared_ptr<clip_art> make_Row(std::string_view name, int last, text_of get)
         d.stroke(outline::box(rowBox, 9), ink, 2);
         return d;
     });
+    if (get == get_Attack_Name)
+        add_Types(*art);
     add(whileHot, 1, last, [] {
         drawing d;
         d.stroke(outline::box({3, 3, rowBox.width - 6, rowBox.height - 6}, 7), 0x3CC9AE, 2);
@@ -105,9 +128,9 @@ std::shared_ptr<clip_art> make_Row(std::string_view name, int last, text_of get)
         d.fill(outline::box({0, 1, rowBox.width, rowBox.height}, 9), 0xEFDDBE);
         return d;
     });
-    art_item raised = make_Text({12, 0, rowBox.width - 20, rowBox.height}, 13, false, last, get);
+    art_item raised = make_Text({16, 0, rowBox.width - 24, rowBox.height}, 13, false, last, get);
     raised.looks = whileUp | whileHot;
-    art_item pressed = make_Text({12, 3, rowBox.width - 20, rowBox.height}, 13, false, last, get);
+    art_item pressed = make_Text({16, 3, rowBox.width - 24, rowBox.height}, 13, false, last, get);
     pressed.looks = whileDown;
     art->items.push_back(std::move(raised));
     art->items.push_back(std::move(pressed));

@@ -1,5 +1,7 @@
 #include "shell/main.h"
 
+#include "attacks/attack_utility.h"
+#include "battle/battle_messages.h"
 #include "battle/critter.h"
 #include "campaign/scene_level.h"
 #include "catalogue/utilities.h"
@@ -110,6 +112,10 @@ bool main::send_Message(message& what) {
     }
     if (auto* ask = what.as<get_original_sponsor_message>()) {
         ask->sponsor = myOriginalSponsor;
+        return true;
+    }
+    if (auto* ask = what.as<get_critter_attack_message>()) {
+        ask->answer = attack_Utility::get_Attack(ask->num, ask->owner);
         return true;
     }
     if (auto* ask = what.as<get_movie_scene_message>()) {
