@@ -1,5 +1,6 @@
 #include "shell/assets.h"
 
+#include "attacks/attack_art.h"
 #include "campaign/map_clips.h"
 #include "menus/text_clips.h"
 #include "platform/data_file.h"
@@ -11,6 +12,7 @@ void open_Assets(const std::filesystem::path& folder) {
     static const bool areMakersKnown = [] {
         add_Map_Clips();
         add_Text_Clips();
+        add_Attack_Art();
         return true;
     }();
     static_cast<void>(areMakersKnown);
