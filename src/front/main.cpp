@@ -1,6 +1,7 @@
 #include "front/driver.h"
 #include "front/machine.h"
 #include "front/settings_file.h"
+#include "front/sheets.h"
 #include "front/show.h"
 #include "front/web.h"
 #include "front/window.h"
@@ -66,6 +67,7 @@ int explain() {
     std::fputs("kova3 [SPONSOR]                        opens the game\n"
                "kova3 --drive SCRIPT                   plays what a script says; see docs/driving.md\n"
                "kova3 --show CLIP [FRAME] FILE [SCALE] draws a clip into a PNG file\n"
+               "kova3 --sheets FOLDER [s_|ss_] [HEIGHT] [FRAME]  draws the whole cast\n"
                "kova3 --once                           opens the game for one picture and closes it again\n"
                "kova3 --check                          looks for faults in the tables and drawings\n"
                "kova3 --controls                       renews the copies of the controls in all drawings\n",
@@ -83,6 +85,12 @@ int main(int count, char** written) {
         return check();
     if (what == "--controls")
         return renew_Controls(artFolder) ? 0 : 1;
+    if (what == "--sheets" && words.size() >= 2) {
+        const std::string kind = words.size() > 2 && words[2].starts_with("s") ? words[2] : "";
+        const std::size_t next = kind.empty() ? 2 : 3;
+        const double height = words.size() > next ? std::atof(words[next].c_str()) : 100;
+        return draw_Sheets(words[1], kind, height, words.size() > next + 1 ? words[next + 1] : "front") ? 0 : 1;
+    }
     if (what == "--once")
         return play("main", true);
     if (what == "--drive" && words.size() == 2)

@@ -51,6 +51,8 @@ struct art_item {
 
     /// One of these says what it is.
     std::shared_ptr<const picture> drawn;
+    /// A picture for each frame, shown one after the other like the pages of a flip-book.
+    std::vector<std::shared_ptr<const picture>> pages;
     std::shared_ptr<const clip_art> inner;
     struct text_place {
         rect box;

@@ -71,7 +71,8 @@ clip::clip(std::shared_ptr<const clip_art> made) : art(std::move(made)) {
         if (!item.keys.empty())
             put(child, item.keys.front());
         fromArt.push_back(&child);
-        hasTimeline = hasTimeline || !item.frames.empty() || item.keys.size() > 1 || (item.text && item.text->byFrame);
+        hasTimeline = hasTimeline || !item.frames.empty() || item.keys.size() > 1 || !item.pages.empty() ||
+                      (item.text && item.text->byFrame);
     }
     arrive_At(1);
 }
@@ -236,6 +237,9 @@ void clip::show_Frame() {
         child->onFrame = item.is_On(frame);
         if (item.keys.size() > 1)
             put(*child, between(item.keys, frame));
+        if (!item.pages.empty())
+            static_cast<shape*>(child)->myPicture =
+                item.pages[std::min(static_cast<std::size_t>(frame), item.pages.size()) - 1];
         if (item.text && item.text->byFrame)
             static_cast<text_field*>(child)->text = item.text->byFrame(frame);
     }

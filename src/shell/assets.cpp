@@ -3,6 +3,7 @@
 #include "attacks/attack_art.h"
 #include "campaign/map_clips.h"
 #include "menus/text_clips.h"
+#include "painter/critter_clips.h"
 #include "platform/data_file.h"
 #include "platform/library.h"
 
@@ -11,6 +12,7 @@ void open_Assets(const std::filesystem::path& folder) {
     set_Data_Folder(folder / "data");
     static const bool areMakersKnown = [] {
         add_Map_Clips();
+        add_Critter_Clips();
         add_Text_Clips();
         add_Attack_Art();
         return true;

@@ -1,0 +1,252 @@
+#include "painter/critter_clips.h"
+
+#include "catalogue/utilities.h"
+#include "painter/creature.h"
+#include "platform/art.h"
+#include "platform/clip.h"
+#include "platform/data_file.h"
+#include "platform/library.h"
+#include "records/profile_critter.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <cmath>
+#include <map>
+#include <sstream>
+
+namespace painting {
+
+namespace {
+
+constexpr int moments = 16;
+
+/// The numbered and worded forms that have a picture of their own; the numbers in brackets have no plain one.
+struct form_row {
+    int num;
+    std::string_view suffixes;
+    bool hasPlain = true;
+};
+constexpr form_row forms[] = {
+    {152, "_2", false},
+    {201, "_1 _2 _3 _4 _5 _6 _7 _8 _9 _10", false},
+    {351, "_2 _3 _4"},
+    {493,
+     "_bug _dark _dragon _electric _fairy _fighting _fire _flying _ghost _grass _ground _ice _poison _psychic _rock "
+     "_steel _water"},
+    {555, "_1 _2", false},
+    {668, "_m _f", false},
+    {678, "_m _f", false},
+    {681, "_1"},
+    {720, "_t"},
+};
+
+constexpr int megas[] = {3,   6,   9,   15,  18,  65,  80,  94,  115, 127, 130, 142, 150, 181, 208, 212,
+                         214, 229, 248, 254, 257, 260, 282, 302, 303, 306, 308, 310, 319, 323, 334, 354,
+                         359, 362, 373, 376, 380, 381, 382, 383, 384, 428, 445, 448, 460, 475, 531, 719};
+
+bool has_Word(std::string_view all, std::string_view word) {
+    std::istringstream words{std::string(all)};
+    for (std::string one; words >> one;) {
+        if (one == word)
+            return true;
+    }
+    return false;
+}
+
+bool exists(const clip_name& name) {
+    const int n = name.num;
+    const bool isSpecies = (n >= 1 && n <= 721) || n == 1010 || (n >= 2500 && n <= 2508);
+    if (name.isMega)
+        return std::ranges::binary_search(megas, n) && (name.form == "_m" || n == 6 || n == 150);
+    if (!isSpecies) {
+        const bool isOther = n == 776 || (n >= 2000 && n <= 2010) || (n >= 4000 && n <= 4003);
+        return name.form.empty() &&
+               ((isOther && name.which == variant::regular) || (n == 15000 && name.which == variant::shadow));
+    }
+    // The regular picture of this one alone has another name.
+    if (n == 19)
+        return name.form == (name.which == variant::regular ? "_2" : "");
+    const auto row = std::ranges::find(forms, n, &form_row::num);
+    if (row == std::end(forms))
+        return name.form.empty();
+    return name.form.empty() ? row->hasPlain : has_Word(row->suffixes, name.form);
+}
+
+/// All rows of looks.txt by number and form, such as "25" or "493_fire".
+const std::map<std::string, design>& get_Looks() {
+    static const std::map<std::string, design> looks = [] {
+        std::map<std::string, design> all;
+        const std::string text = read_Data_File("looks.txt");
+        for (const data_row& row : read_Rows(text)) {
+            design d;
+            d.stage = row.number(1);
+            d.plan = row.cell(2);
+            d.coat = row.cell(3);
+            d.build = row.cell(4);
+            d.parts = split_Words(row.cell(5));
+            d.pattern = split_Words(row.cell(6));
+            d.face = split_Words(row.cell(7));
+            all.emplace(row.cell(0), std::move(d));
+        }
+        return all;
+    }();
+    return looks;
+}
+
+} // namespace
+
+std::optional<clip_name> read_Clip_Name(std::string_view text) {
+    constexpr std::string_view start = "critter_";
+    if (!text.starts_with(start))
+        return {};
+    text.remove_prefix(start.size());
+    clip_name name;
+    if (text.starts_with("ss_")) {
+        name.which = variant::shadow;
+        text.remove_prefix(3);
+    } else if (text.starts_with("s_")) {
+        name.which = variant::shiny;
+        text.remove_prefix(2);
+    }
+    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), name.num);
+    if (fault != std::errc() || end - text.data() < 3)
+        return {};
+    name.form = text.substr(static_cast<std::size_t>(end - text.data()));
+    name.isMega = (name.form == "_m" || name.form == "_m_2") && name.num != 668 && name.num != 678;
+    if (!exists(name))
+        return {};
+    return name;
+}
+
+design get_Design(const clip_name& name) {
+    const auto& looks = get_Looks();
+    const std::string number = std::to_string(name.num == 15000 ? 150 : name.num);
+    auto found = looks.find(number + name.form);
+    if (found == looks.end())
+        found = looks.find(number);
+    design how = found == looks.end() ? design() : found->second;
+    profile_critter who;
+    who.num = name.num;
+    who.megaEvolve = name.isMega;
+    who.megaWhich = name.form == "_m_2" ? 2 : 1;
+    if (utilities::CRITTER_INFO_UTILITY)
+        utilities::CRITTER_INFO_UTILITY->get_Critter_Info(who, {.nameCost = true});
+    how.types = who.get_Type_List();
+    if (who.base_Height > 0)
+        how.px = std::clamp(25 + 31 * who.base_Height, 34.0, 160.0);
+    return how;
+}
+
+std::shared_ptr<const clip_art> make_Critter_Clip(const std::string& name, const design& how, variant which) {
+    auto made = std::make_shared<creature>(how, which);
+    const rect box = get_Box(*made);
+    // The middle of the box is where the critter is.
+    const point middle = box.middle();
+    const rect body{box.x - middle.x, box.y - middle.y, box.width, box.height};
+
+    /// Views are worked out when the first of their moments is drawn.
+    struct views {
+        std::shared_ptr<const creature> from;
+        std::array<std::unique_ptr<posed_view>, 3> posed;
+        const posed_view& get(view which) {
+            auto& one = posed[static_cast<std::size_t>(which)];
+            if (!one)
+                one = std::make_unique<posed_view>(*from, which);
+            return *one;
+        }
+    };
+    const auto seen = std::make_shared<views>();
+    seen->from = std::move(made);
+
+    const auto draw = [seen, middle](view from, bool isMirrored, int moment) {
+        drawing all;
+        all.push({isMirrored ? -1.0 : 1.0, 0, 0, 1, isMirrored ? middle.x : -middle.x, -middle.y});
+        const drawing walk = seen->get(from).draw(1.0 * moment / moments);
+        all.acts.insert(all.acts.end(), walk.acts.begin(), walk.acts.end());
+        all.pop();
+        return all;
+    };
+    // Limbs and lines reach a little over the box while it walks.
+    const double margin = 0.12 * body.height + 4;
+    const rect room{body.x - margin, body.y - margin, body.width + 2 * margin, body.height + 2 * margin};
+    struct segment {
+        const char* label;
+        int first;
+        int last;
+        view from;
+        bool isMirrored;
+    };
+    constexpr segment segments[] = {{"front", 1, 17, view::front, false},
+                                    {"left", 18, 33, view::left, false},
+                                    {"back", 34, 49, view::back, false},
+                                    {"right", 50, 65, view::left, true}};
+    auto art = std::make_shared<clip_art>();
+    art->name = name;
+    art->frames = 65;
+    art_item flipbook;
+    for (const segment& s : segments) {
+        art->labels[s.first] = s.label;
+        // Each direction goes round in itself until the critter is sent another way.
+        art->actions[s.last] = [label = std::string(s.label)](clip& c) { c.play_From(label); };
+        std::vector<std::shared_ptr<const picture>> walk;
+        for (int i = 0; i < moments; ++i)
+            walk.push_back(
+                std::make_shared<drawn_picture>(room, [draw, s, i] { return draw(s.from, s.isMirrored, i); }));
+        for (int frame = s.first; frame <= s.last; ++frame)
+            flipbook.pages.push_back(walk[static_cast<std::size_t>((frame - s.first) % moments)]);
+    }
+    flipbook.drawn = flipbook.pages.front();
+    art->items.push_back(std::move(flipbook));
+    art->bodies = {{1, body}};
+    return art;
+}
+
+namespace {
+
+/// A shadow moves inside a clip that only says which way: the inner one plays on by itself.
+std::shared_ptr<const clip_art> wrap_Shadow(const std::string& name, std::shared_ptr<const clip_art> inner, int num,
+                                            bool isPlain) {
+    auto outer = std::make_shared<clip_art>();
+    outer->name = name;
+    outer->frames = inner->frames;
+    outer->labels = inner->labels;
+    outer->bodies = inner->bodies;
+    const bool goesRound =
+        isPlain && (num <= 151 || num == 243 || num == 244 || num == 245 || num == 494 || num == 1010 || num == 15000);
+    // Two of them start a frame late.
+    const int late = isPlain && (num == 249 || num == 250) ? 1 : 0;
+    for (auto it = inner->labels.begin(); it != inner->labels.end(); ++it) {
+        const auto next = std::next(it);
+        const int last = next == inner->labels.end() ? inner->frames : next->first - 1;
+        outer->actions[it->first + late] = [label = it->second](clip& c) { c.get_Clip("actual").play_From(label); };
+        if (goesRound)
+            outer->actions[last] = [label = it->second](clip& c) { c.play_From(label); };
+        else
+            outer->actions[last] = [](clip& c) { c.stop(); };
+    }
+    art_item actual;
+    actual.name = "actual";
+    actual.inner = std::move(inner);
+    outer->items.push_back(std::move(actual));
+    return outer;
+}
+
+std::shared_ptr<const clip_art> make_Clip(std::string_view text) {
+    const std::optional<clip_name> name = read_Clip_Name(text);
+    if (!name)
+        return nullptr;
+    const variant look = name->isMega && name->which == variant::regular ? variant::mega : name->which;
+    auto art = make_Critter_Clip(std::string(text), get_Design(*name), look);
+    return name->which == variant::shadow
+               ? wrap_Shadow(std::string(text), std::move(art), name->num, name->form.empty())
+               : art;
+}
+
+} // namespace
+
+} // namespace painting
+
+void add_Critter_Clips() {
+    library::get().add_Maker(painting::make_Clip);
+}

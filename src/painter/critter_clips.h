@@ -1,0 +1,35 @@
+#pragma once
+
+#include "painter/design.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+struct clip_art;
+
+namespace painting {
+
+/// What the name of a critter clip says, such as "critter_ss_006_m_2": a number, a variant, and a form.
+struct clip_name {
+    int num = 0;
+    variant which = variant::regular;
+    /// Mega pictures are both: a variant of their own colours and a form.
+    bool isMega = false;
+    std::string form;
+};
+
+/// None for a text that is no name of a critter clip, or one of a critter that has no such picture.
+std::optional<clip_name> read_Clip_Name(std::string_view name);
+
+/// How the critter of that name looks: the row of its form, or else of its species.
+design get_Design(const clip_name& name);
+
+/// The clip of a design: four directions, each a walk of sixteen moments.
+std::shared_ptr<const clip_art> make_Critter_Clip(const std::string& name, const design& how, variant which);
+
+} // namespace painting
+
+/// Makes all critters known to the library. Nothing is drawn before it is seen.
+void add_Critter_Clips();
