@@ -13,9 +13,6 @@
 namespace {
 constexpr ability_row neutral{};
 
-/// The key of whatever the holder wears while the state lasts.
-constexpr const char* wornMark = "ability_mark";
-
 bool breaks_Through(const question& about) {
     return about.other && about.other->myAbility->ask(isMoldBreaker, {.with = about.with});
 }
@@ -53,38 +50,44 @@ const ability_answer* ability::find_Answer(hook which, const question& about) {
     const auto fits = [&](const ability_answer& one) {
         return one.to == which && (!one.when || one.when(*this, about));
     };
-    if (const auto* open = std::ranges::find_if(row.answers, fits); open != row.answers.end())
+    if (const auto* open = std::ranges::find_if(row.answers, fits); open != std::end(row.answers))
         return open;
     const auto* guard = std::ranges::find_if(row.guards, fits);
-    if (guard == row.guards.end())
+    if (guard == std::end(row.guards))
         return nullptr;
     if (breaks_Through(about)) {
-        about.other->myAbility->show_Ability_Name();
         show_Ability_Name();
         return nullptr;
     }
     return guard;
 }
 
-void ability::show_Answer(hook which, shown name, bool applies) {
+bool ability::shows_With_Answers() const {
+    return row.wait == 0 && (!row.during || row.at != 0 || row.every != 0);
+}
+
+void ability::show_Answer(hook which, shown name, const question* about) {
     const bool before = lastAnswers[which];
-    lastAnswers[which] = applies;
-    // Abilities that introduce themselves after a while need not do so again.
-    if (applies && row.wait == 0 && (name == shown::always || (name == shown::begins && !before)))
+    lastAnswers[which] = about != nullptr;
+    if (about && shows_With_Answers() &&
+        (name == shown::always || (name == shown::begins && !before) || (name == shown::first && about->first)))
         show_Ability_Name();
 }
 
 bool ability::answer_Yes_No(hook which, const question& about) {
     const bool neutralAnswer = which < first_No;
     const ability_answer* found = find_Answer(which, about);
-    show_Answer(which, found ? found->name : shown::quiet, found != nullptr);
-    react(which, about);
+    show_Answer(which, found ? found->name : shown::quiet, found ? &about : nullptr);
+    const bool acted = react(which, about);
+    // Whoever does something with a used item has it.
+    if (which == on_Item_Used)
+        return acted;
     return found ? !neutralAnswer : neutralAnswer;
 }
 
 double ability::answer_Number(hook which, double x, const question& about) {
     const ability_answer* found = find_Answer(which, about);
-    show_Answer(which, found ? found->name : shown::quiet, found != nullptr);
+    show_Answer(which, found ? found->name : shown::quiet, found ? &about : nullptr);
     if (found)
         x = found->get ? found->get(*this, about) : x * found->times + found->plus;
     react(which, about);
@@ -94,22 +97,23 @@ double ability::answer_Number(hook which, double x, const question& about) {
 // --- reactions
 // --------------------------------------------------------------------------------------------------------------
 
-void ability::react(hook which, const question& about) {
-    bool first = about.first;
+bool ability::react(hook which, const question& about) {
+    question asked = about;
     if (which == on_Weather || which == on_Run)
         look_At_State();
-    if (which == on_Run && !count_Update(first))
-        return;
-    question asked = about;
-    asked.first = first;
+    if (which == on_Run && !count_Update(asked.first))
+        return false;
+    bool happened = false;
     for (const ability_reaction& one : row.reacts) {
         if (one.to == which && (!one.when || one.when(*this, asked)))
-            do_Reaction(one, asked);
+            happened |= do_Reaction(one, asked);
     }
+    return happened;
 }
 
 bool ability::count_Update(bool& first) {
     const bool inPlay = critterParent.inPlay;
+    stay = inPlay ? stay + 1 : 0;
     if (row.wait != 0 && inPlay && !introduced && ++myTimer > row.wait) {
         introduced = true;
         show_Ability_Name();
@@ -128,22 +132,29 @@ bool ability::count_Update(bool& first) {
     return first || (row.every != 0 && updates > start && (updates - start) % row.every == 0);
 }
 
-void ability::do_Reaction(const ability_reaction& what, const question& about) {
+bool ability::do_Reaction(const ability_reaction& what, const question& about) {
     if (what.breakable && breaks_Through(about))
-        return;
-    bool happened = !what.does && !what.user[0] && !what.act;
+        return false;
+    const bool draws = what.chance != 0 && !what.does;
+    if (draws && Rndm::integer(1, 100) > what.chance)
+        return false;
     const std::shared_ptr<attack> with = new_Attack(critterParent, what.type);
     with->set_Secondary_Chance(what.chance);
-    if (what.does && about.other)
-        happened |= what.does(*with, *about.other);
-    if (what.user[0] && (what.does || what.chance == 0 || Rndm::integer(1, 100) <= what.chance)) {
-        for (const change& one : what.user)
-            happened |= one && (one(*with, critterParent) || what.name != shown::took);
+    bool happened = !what.does && !what.user[0] && !what.act;
+    const auto act = [&](const change& one, critter& who) {
+        happened |= one(*with, who) || (is_Stage_Change(one) && what.name != shown::took);
+    };
+    if (what.does && about.other && about.other->alive)
+        act(what.does, *about.other);
+    for (const change& one : what.user) {
+        if (one)
+            act(one, critterParent);
     }
     if (what.act)
         happened |= what.act(*this, about);
-    if (happened && what.name != shown::quiet)
+    if (happened && what.name != shown::quiet && (what.name != shown::first || about.first))
         show_Ability_Name();
+    return happened;
 }
 
 // --- state and auras
@@ -160,7 +171,7 @@ void ability::look_At_State() {
             worn.key = wornMark;
             worn(*new_Attack(critterParent), critterParent);
         }
-        if (row.at == 0 && row.every == 0 && row.wait == 0)
+        if (!shows_With_Answers() && row.wait == 0)
             show_Ability_Name();
     } else {
         end_Marks();
@@ -178,6 +189,20 @@ void ability::put_Aside() {
 void ability::end_Marks() {
     while (effects* worn = critterParent.find_Effect<effects>(wornMark))
         worn->remove_Me();
+}
+
+void ability::welcome(const critter& who) {
+    const bool mine = &who == &critterParent;
+    const ability_gift& gift = row.gives;
+    if (gift.what == aura::none || row.wait != 0 || !gives(gift.what))
+        return;
+    // What lies on everybody is announced once; what is meant for one side greets each newcomer.
+    const critter_list all = critterParent.myLevel.get_Everybody_List();
+    if (mine ? gift.on == reach::everybody ||
+                   std::ranges::any_of(
+                       all, [&](const critter* other) { return other->alive && other->inPlay && reaches(*other); })
+             : (gift.on == reach::side || gift.on == reach::foes) && reaches(who))
+        show_Ability_Name();
 }
 
 bool ability::gives_Aura() const {

@@ -159,13 +159,21 @@ public:
     bool reaches(const critter& who) const;
     /// Shows its name, or another text, over the critter for a moment; one that still floats there is not shown again.
     void show_Ability_Name(const std::string& whichName = {});
+    /// A critter, perhaps its holder, has entered: the name shows if its aura reaches anybody new.
+    void welcome(const critter& who);
     /// It comes into force while its holder is on the field, and goes out of force.
     void look_At_State();
     void put_Aside();
 
+    /// The key of whatever the holder wears for its ability; it ends with the state of the ability, or with the
+    /// ability.
+    static constexpr const char* wornMark = "ability_mark";
+
     critter& critterParent;
-    /// Updates since the holder's entry, or since its state began.
+    /// Updates in play until its name shows.
     int myTimer = 0;
+    /// Updates of the holder's present stay on the field.
+    int stay = 0;
     /// The state by which the ability lives holds now.
     bool held = false;
     /// One number that rows with steps of their own may keep.
@@ -174,12 +182,14 @@ public:
 private:
     bool answer_Yes_No(hook which, const question& about);
     double answer_Number(hook which, double x, const question& about);
-    void react(hook which, const question& about);
+    /// True when something happened.
+    bool react(hook which, const question& about);
 
     const ability_answer* find_Answer(hook which, const question& about);
-    void show_Answer(hook which, shown name, bool applies);
+    bool shows_With_Answers() const;
+    void show_Answer(hook which, shown name, const question* about);
     bool count_Update(bool& first);
-    void do_Reaction(const ability_reaction& what, const question& about);
+    bool do_Reaction(const ability_reaction& what, const question& about);
     /// Ends what the holder wears for this ability.
     void end_Marks();
 

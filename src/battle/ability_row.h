@@ -3,16 +3,16 @@
 #include "battle/ability.h"
 #include "battle/change.h"
 
-#include <array>
-
 /// Looks at the holder, the question or the field; never draws and changes nothing.
 using ability_test = bool (*)(const ability& my, const question& about);
 /// Steps of their own for the few that need them; true when something happened.
 using ability_steps = bool (*)(ability& my, const question& about);
 
-/// When the name of an ability floats up over its answer: each time, only when the last question did not get the
-/// answer, only when a change took hold, or never.
-enum class shown : std::uint8_t { always, begins, took, quiet };
+/// When the name of an ability floats up over an answer or a reaction: whenever it acts (a stage counts even when it
+/// could not move), only when the question before did not get the answer, only for questions asked for the `first`
+/// time, only when something really changed, or never. Abilities that wait, and those that live by a state without a
+/// period, show it at that time instead.
+enum class shown : std::uint8_t { always, begins, first, took, quiet };
 
 /// An answer that is not neutral: a yes in place of a no and the other way round, or a number times `times` plus
 /// `plus`.
@@ -31,7 +31,7 @@ struct ability_reaction {
     hook to = hook_Count;
     ability_test when = nullptr;
     change does = {};
-    std::array<change, 2> user = {};
+    change user[2] = {};
     ability_steps act = nullptr;
     /// In percent; a condition draws for it by itself, for anything else one draw comes first. 0 always acts.
     int chance = 0;
@@ -65,9 +65,9 @@ struct ability_row {
     int every = 0;
     /// The count stands still on the bench.
     bool placed = false;
-    std::array<ability_answer, 3> answers = {};
+    ability_answer answers[3] = {};
     /// Answers that do not count against abilities which break through defences.
-    std::array<ability_answer, 2> guards = {};
-    std::array<ability_reaction, 3> reacts = {};
+    ability_answer guards[2] = {};
+    ability_reaction reacts[3] = {};
     ability_gift gives = {};
 };

@@ -68,7 +68,9 @@ int attack::get_coolDown() {
     double factor = myParent->modAttackSpeed;
     if (myParent->myLevel.is_Reverse_Room())
         factor = reverse_Speed(factor);
-    const int length = to_Int(myParent->myAbility->scale(hook::get_coolDown, regularCooldown * factor, {.with = this}));
+    const double regular =
+        myParent->myAbility->scale(hook::get_coolDown, regularCooldown, {.with = this, .value = 1.0 * regularCooldown});
+    const int length = to_Int(regular * factor);
     if (myCooldown > 0 && length != lastCooldown) {
         const double ratio = lastCooldown == 0 ? 0 : 1.0 * length / lastCooldown;
         myCooldown = to_Int(myCooldown * ratio * ratio);
@@ -109,8 +111,8 @@ double attack::get_Secondary_Chance() {
 }
 
 double attack::get_Change_Chance() {
-    const double chance = get_Secondary_Chance();
-    return chance == 0 ? 100 : chance;
+    // An ability may leave nothing of a chance, which is not the same as having none.
+    return secondaryEffectChance == 0 ? 100 : get_Secondary_Chance();
 }
 
 void attack::show_Dialog(const std::string& text) {

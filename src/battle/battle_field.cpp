@@ -19,6 +19,9 @@ void _battle_field::tell_Entered(critter& who) {
     reset_Auras();
     who.myAbility->tell(on_Added_To_Stage, {.first = true});
     who.myAbility->look_At_State();
+    const std::vector<ability*> reaching = auras;
+    for (ability* one : reaching)
+        one->welcome(who);
     const critter_list all = get_Everybody_List();
     const auto meets = [&](const critter* other) {
         return other != &who && other->alive && other->inPlay && !same_Side(*other, who);

@@ -52,6 +52,9 @@ bool acc(attack& with, critter& who, const change& what);
 bool eva(attack& with, critter& who, const change& what);
 bool crit(attack& with, critter& who, const change& what);
 
+/// One of the eight above.
+bool is_Stage_Change(const change& what);
+
 /// `amount` points, or one part in `amount` of the critter's total life.
 bool heal_Points(attack& with, critter& who, const change& what);
 bool heal_Part(attack& with, critter& who, const change& what);
@@ -68,6 +71,9 @@ enum ailment : int {
 };
 /// Ends the ailments that `amount` sums up; 0 means all but confusion.
 bool cure(attack& with, critter& who, const change& what);
+/// Ends the first that it finds, in the order of burn, frost, sleep, paralysis and poison.
+bool cure_One(attack& with, critter& who, const change& what);
 
-/// A light round the holder of an ability for as long as its state lasts.
+/// What the holder of an ability wears for as long as its state lasts: a light, or the form `amount` of its species.
 bool wear_Glow(attack& with, critter& who, const change& what);
+bool wear_Form(attack& with, critter& who, const change& what);

@@ -2,8 +2,11 @@
 #include "battle/change.h"
 #include "battle/critter.h"
 #include "catalogue/formulas.h"
+#include "effects/becomes.h"
 #include "effects/conditions.h"
 #include "effects/movement.h"
+
+#include <algorithm>
 
 namespace {
 template <class kind>
@@ -84,6 +87,11 @@ bool crit(attack& with, critter& who, const change& what) {
     return with.do_Change_Crit(who, what.amount, with.secondaryEffect);
 }
 
+bool is_Stage_Change(const change& what) {
+    constexpr decltype(change::make) stages[] = {atk, def, spatk, spdef, speed, acc, eva, crit};
+    return std::ranges::find(stages, what.make) != std::end(stages);
+}
+
 bool heal_Points(attack& with, critter& who, const change& what) {
     return who.take_Healing(with.myParent, what.amount, &with) > 0;
 }
@@ -112,6 +120,19 @@ bool cure(attack&, critter& who, const change& what) {
     if (ailments & AIL_CONFUSION)
         cured |= end_Effect<effects_Confusion>(who);
     return cured;
+}
+
+bool cure_One(attack& with, critter& who, const change&) {
+    for (const int one : {AIL_BURN, AIL_FROST, AIL_SLEEP, AIL_PARALYSIS, AIL_POISON}) {
+        if (cure(with, who, {.amount = one}))
+            return true;
+    }
+    return false;
+}
+
+bool wear_Form(attack&, critter& who, const change& what) {
+    who.add_Effect(std::make_unique<effects_change_form>(who, what.amount, what.key));
+    return true;
 }
 
 bool wear_Glow(attack&, critter& who, const change& what) {

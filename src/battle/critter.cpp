@@ -207,9 +207,7 @@ bool critter::use_Held_Item() {
 void critter::evolve() {
     myProfile.evolve();
     reset_Graphic(false);
-    fit_Graphic();
-    if (myGfx)
-        set_Direction(dir);
+    set_Speed();
     send_Evolved(*this, *this);
 }
 
@@ -218,7 +216,6 @@ void critter::do_Mega_Evolve(bool activate) {
     CRITTER_INFO_UTILITY->get_Critter_Info(myProfile, {.abilities = true, .nameCost = true});
     put_Ability(nullptr, get_Critter_Ability(*this, *this));
     reset_Graphic(false);
-    fit_Graphic();
 }
 
 void critter::free_Ended() {

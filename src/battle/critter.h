@@ -244,7 +244,7 @@ private:
 
     void use_Last_Ability();
     std::unique_ptr<clip> get_Critter_Graphic(bool useTransform);
-    void fit_Graphic();
+    void take_Picture();
     void show_Tint();
     void show_Filters();
 
@@ -300,6 +300,8 @@ private:
         rect box;
     };
     mutable picture_body body;
+    /// The size in which the picture came.
+    double pictureScale = 1;
 
     std::vector<effects_Color_Change*> colorChanges;
     effects_Color_Change* currentColorChange = nullptr;

@@ -154,7 +154,7 @@ void critter::attack_All(const critter_list& targets, attack& with) {
             do_Miss();
             continue;
         }
-        myAbility->tell(on_Do_Attack, {.other = &target, .with = &with});
+        myAbility->tell(on_Do_Attack, {.other = &target, .with = &with, .what = with.myType});
         lastTarget = &target;
         struck = &target;
         target.new_Hit_Me(*this);
@@ -214,7 +214,7 @@ void critter::do_Attack_On_Self() {
     const std::shared_ptr<attack> with = myAttack;
     if (hits_Itself_Confused())
         return;
-    myAbility->tell(on_Do_Attack, {.with = with.get()});
+    myAbility->tell(on_Do_Attack, {.with = with.get(), .what = with->myType});
     add_Effect(with->get_My_Attack_Animation());
     with->do_Attack(nullptr);
 }

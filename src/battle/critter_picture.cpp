@@ -16,10 +16,8 @@ enum life_bar_frame : int { BAR_NORMAL = 1, BAR_CATCHABLE = 3 };
 void critter::set_Graphic() {
     if (!myGfx) {
         myGfx = get_Critter_Graphic(true);
-        ownGlows = myGfx->glows;
         add_Child(*myGfx);
-        show_Tint();
-        show_Filters();
+        take_Picture();
     }
     if (!lifeBar)
         init_LifeBar();
@@ -66,6 +64,8 @@ std::unique_ptr<clip> critter::get_Critter_Graphic(bool useTransform) {
 void critter::reset_Graphic(bool useTransform) {
     if (myGfx) {
         const std::size_t depth = get_Depth(*myGfx);
+        // What effects do to place, size and transparency goes on.
+        const double grown = myGfx->scaleY / (pictureScale * myProfile.myScale);
         std::unique_ptr<clip> made = get_Critter_Graphic(useTransform);
         made->x = myGfx->x;
         made->y = myGfx->y;
@@ -74,10 +74,11 @@ void critter::reset_Graphic(bool useTransform) {
         remove_Child(*myGfx);
         myGfx = std::move(made);
         add_Child_At(*myGfx, depth);
-        body = {};
-        ownGlows = myGfx->glows;
-        show_Tint();
-        show_Filters();
+        take_Picture();
+        myGfx->scaleY *= myProfile.myScale * grown;
+        myGfx->scaleX = myGfx->scaleY;
+        if (myGfx->has_Label(dir))
+            myGfx->play_From(dir);
     }
     if (myBlock) {
         myBlock->reset_Graphic(useTransform);
@@ -85,11 +86,12 @@ void critter::reset_Graphic(bool useTransform) {
     }
 }
 
-void critter::fit_Graphic() {
-    if (!myGfx)
-        return;
-    myGfx->scaleY *= myProfile.myScale;
-    myGfx->scaleX = myGfx->scaleY;
+void critter::take_Picture() {
+    body = {};
+    pictureScale = myGfx->scaleY;
+    ownGlows = myGfx->glows;
+    show_Tint();
+    show_Filters();
 }
 
 rect critter::get_Body() const {

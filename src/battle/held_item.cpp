@@ -17,12 +17,12 @@ constexpr int period = 30;
 constexpr int plateSpecies = 493;
 } // namespace
 
-held_item::held_item(const held_item_row& what, critter& holder) : row(what), myNum(what.num), myCritter(holder) {}
+held_item::held_item(const held_item_row& what, int num, critter& holder) : row(what), myNum(num), myCritter(holder) {}
 
 void held_item::init() {
     const profile_critter& record = myCritter.myProfile;
     qualify = row.mega != 0 ? record.num == row.species
-                            : std::ranges::find(row.evolves, record.num) != row.evolves.end() &&
+                            : std::ranges::find(row.evolves, record.num) != std::end(row.evolves) &&
                                   (!row.only_If || row.only_If(myCritter));
 }
 

@@ -10,7 +10,7 @@ struct held_item_row;
 /// one was knocked off; it stays attached until the level ends, but neither ticks nor can be used.
 class held_item {
 public:
-    held_item(const held_item_row& what, critter& holder);
+    held_item(const held_item_row& what, int num, critter& holder);
 
     /// The holder has taken it.
     void init();

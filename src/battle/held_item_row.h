@@ -2,7 +2,7 @@
 
 #include "battle/change.h"
 
-#include <array>
+#include <cstdint>
 
 class held_item;
 
@@ -17,7 +17,7 @@ struct held_item_row {
     change does = {};
     bool usedUp = false;
     /// Species that evolve by it, if the condition holds as well.
-    std::array<int, 14> evolves = {};
+    int evolves[14] = {};
     bool (*only_If)(const critter& holder) = nullptr;
     /// The only species that it serves (0: all), and the mega form that this one takes.
     int species = 0;

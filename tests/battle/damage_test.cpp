@@ -3,6 +3,8 @@
 #include "effects/holds.h"
 #include "effects/stages.h"
 
+#include <gmock/gmock.h>
+
 using testing::ElementsAre;
 
 namespace {

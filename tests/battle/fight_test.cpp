@@ -3,6 +3,8 @@
 #include "effects/movement.h"
 #include "effects/stages.h"
 
+#include <gmock/gmock.h>
+
 using testing::ElementsAre;
 
 namespace {

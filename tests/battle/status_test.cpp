@@ -2,6 +2,8 @@
 #include "effects/conditions.h"
 #include "effects/stages.h"
 
+#include <gmock/gmock.h>
+
 namespace {
 
 TEST(stages, stop_at_their_limits) {

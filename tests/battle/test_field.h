@@ -17,7 +17,6 @@
 #include <memory>
 #include <vector>
 
-#include <gmock/gmock.h>
 
 /// An attack with whatever the test wants of it.
 struct plain_attack : attack {

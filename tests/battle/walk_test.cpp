@@ -1,6 +1,8 @@
 #include "battle/test_field.h"
 #include "effects/conditions.h"
 
+#include <gmock/gmock.h>
+
 using testing::ElementsAre;
 
 namespace {

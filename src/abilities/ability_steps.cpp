@@ -1,0 +1,402 @@
+#include "abilities/ability_steps.h"
+
+#include "battle/ability_tests.h"
+#include "battle/battle_messages.h"
+#include "battle/held_item.h"
+#include "catalogue/constants.h"
+#include "catalogue/formulas.h"
+#include "catalogue/texts.h"
+#include "effects/becomes.h"
+#include "effects/conditions.h"
+#include "effects/holds.h"
+#include "records/profile_critter.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+bool is_There(const critter& who) {
+    return who.alive && who.inPlay;
+}
+
+critter_list get_Foes(const ability& my) {
+    const _battle_field& field = my.critterParent.myLevel;
+    return field.is_Enemy(my.critterParent) ? field.get_Friendly_List() : field.get_Enemy_List();
+}
+
+critter_list get_Own_Side(const ability& my) {
+    const _battle_field& field = my.critterParent.myLevel;
+    return field.is_Enemy(my.critterParent) ? field.get_Enemy_List() : field.get_Friendly_List();
+}
+
+/// The holder looks like another critter until this ends.
+class effects_disguise : public effect_kind<effects_disguise, effects> {
+public:
+    effects_disguise(critter& host, const profile_critter& model) : effect_kind(host), looksLike(model) {}
+
+    void init() override {
+        profile_critter& record = critterParent.myProfile;
+        record.illusion = 1;
+        record.illusionNum = looksLike.num;
+        record.illusionShiny = looksLike.shiny;
+        record.illusionGender = looksLike.gender;
+        critterParent.reset_Graphic();
+        effects::init();
+    }
+
+protected:
+    void do_At_Remove() override {
+        critterParent.myProfile.illusion = 0;
+        critterParent.reset_Graphic();
+    }
+
+private:
+    const profile_critter& looksLike;
+};
+
+class effects_slow_start : public effect_kind<effects_slow_start, effects> {
+public:
+    using effect_kind::effect_kind;
+
+protected:
+    void do_At_Remove() override {
+        if (is_There(critterParent))
+            show_Name_Over(critterParent, "Started!");
+    }
+};
+
+template <class kind>
+bool end_First(critter& who, std::string_view key = {}) {
+    effects* found = who.find_Effect<kind>(key);
+    if (found)
+        found->remove_Me();
+    return found != nullptr;
+}
+
+} // namespace
+
+// --- the other side
+// -----------------------------------------------------------------------------------------------------------
+
+template <int Type>
+bool trap_By(ability& my, const question& about) {
+    critter& who = *about.other;
+    const bool reached = new_Attack(my.critterParent, Type)->check_Weakness(Type, who) > 0 ||
+                         (Type == GROUND && who.find_Effect<effects_stamp>("knocked_down"));
+    if (reached)
+        who.add_Effect(std::make_unique<effects_Trap_Critter>(who, &my.critterParent, "trap_aura"));
+    return reached;
+}
+template bool trap_By<GROUND>(ability& my, const question& about);
+template bool trap_By<PHYSIC>(ability& my, const question& about);
+template bool trap_By<STEEL>(ability& my, const question& about);
+
+bool show_Next_Item(ability& my, const question&) {
+    // `memory` counts down to the next look, `myTimer` is whose turn it is.
+    if (my.memory > 0) {
+        --my.memory;
+        return false;
+    }
+    my.memory = 120 + Rndm::integer(1, 60);
+    critter_list holders = get_Foes(my);
+    std::erase_if(holders, [](const critter* who) { return !is_There(*who) || !who->get_Held_Item(); });
+    if (holders.empty())
+        return false;
+    const critter& who = *holders[static_cast<std::size_t>(my.myTimer++) % holders.size()];
+    const bag_item* item =
+        critter::ITEM_UTILITY ? critter::ITEM_UTILITY->get_Items(who.get_Held_Item()->myNum) : nullptr;
+    if (item)
+        show_Name_Over(*holders[static_cast<std::size_t>(my.myTimer - 1) % holders.size()], item->name);
+    return item != nullptr;
+}
+
+bool disguise(ability& my, const question&) {
+    const critter* model = nullptr;
+    for (const critter* other : get_Own_Side(my)) {
+        if (other != &my.critterParent && (other->is_Tower() || my.critterParent.myLevel.is_Enemy(*other)))
+            model = other;
+    }
+    if (!model || model->myProfile.num == my.critterParent.myProfile.num ||
+        my.critterParent.find_Effect<effects_disguise>())
+        return false;
+    auto mask = std::make_unique<effects_disguise>(my.critterParent, model->myProfile);
+    mask->myType = ability::wornMark;
+    my.critterParent.add_Effect(std::move(mask));
+    return true;
+}
+
+bool drop_Disguise(ability& my, const question&) {
+    return end_First<effects_disguise>(my.critterParent);
+}
+
+bool note_Leave(ability& my, const question&) {
+    my.memory = 1;
+    return false;
+}
+
+bool heal_On_Return(ability& my, const question& about) {
+    critter& me = my.critterParent;
+    if (!about.first || std::exchange(my.memory, 0) == 0)
+        return false;
+    me.take_Healing(&me, to_Int(me.totalLife / 10.0));
+    return true;
+}
+
+bool copy_Foe(ability& my, const question&) {
+    if (my.memory != 0)
+        return false;
+    for (critter* who : get_Foes(my)) {
+        if (is_There(*who)) {
+            my.memory = 1;
+            return new_Attack(my.critterParent)->do_Transform(my.critterParent, *who);
+        }
+    }
+    return false;
+}
+
+bool copy_Ability(ability& my, const question& about) {
+    const critter_list foes = get_Foes(my);
+    if (!about.first || foes.empty())
+        return about.first;
+    const int drawn = Rndm::integer(0, static_cast<int>(foes.size()));
+    const profile_critter& record = foes[static_cast<std::size_t>(drawn)]->myProfile;
+    const auto chosen = static_cast<std::size_t>(record.abilitySelected);
+    const int number = chosen < record.abilityList.size() ? record.abilityList[chosen] : 0;
+    critter& me = my.critterParent;
+    me.add_Effect(std::make_unique<effects_change_ability>(me, get_Critter_Ability_By_Num(me, me, number),
+                                                           get_Ability_Text(my.get_Num()).name, "copied_ability"));
+    return true;
+}
+
+bool spread_Ability(ability& my, const question& about) {
+    critter& who = *about.other;
+    if (who.myAbility->get_Num() == my.get_Num())
+        return false;
+    who.add_Effect(std::make_unique<effects_change_ability>(who, get_Critter_Ability_By_Num(who, who, my.get_Num()),
+                                                            get_Ability_Text(my.get_Num()).name,
+                                                            "contact_ability_spread"));
+    return true;
+}
+
+// --- the attacker
+// -------------------------------------------------------------------------------------------------------------
+
+bool strike_Back(ability& my, const question& about) {
+    critter& who = *about.other;
+    who.new_Hit_Me(my.critterParent);
+    who.take_Damage(&my.critterParent, to_Int(my.critterParent.totalLife / 8.0), new_Hit_Effect(who), 1);
+    return true;
+}
+
+bool strike_Back_Falling(ability& my, const question& about) {
+    critter& who = *about.other;
+    who.take_Damage(&my.critterParent, to_Int(my.critterParent.totalLife / 4.0), nullptr, -1);
+    // Its holder has no place any more over which the name could float.
+    show_Name_Over(who, get_Ability_Text(my.get_Num()).name);
+    return false;
+}
+
+bool give_Some_Status(ability& my, const question& about) {
+    const int which = Rndm::integer(1, 101);
+    const auto with = new_Attack(my.critterParent, POISON);
+    if (which <= 27)
+        return with->do_Poison(*about.other, 100, false);
+    return which <= 60 ? with->do_Paralyze(*about.other, 100, false) : with->do_Sleep(*about.other, 100, false);
+}
+
+bool disable_Attack(ability&, const question& about) {
+    critter& who = *about.other;
+    if (who.find_Effect<effects_Disable>())
+        return false;
+    who.add_Effect(std::make_unique<effects_Disable>(who, 20 * attack::ATTACK_TIME));
+    return true;
+}
+
+bool slow_Attack(ability&, const question& about) {
+    ++about.with->regularCooldown;
+    return true;
+}
+
+bool steal_Item(ability& my, const question& about) {
+    critter& who = *about.other;
+    critter& me = my.critterParent;
+    const held_item* item = who.get_Held_Item();
+    if (!item || me.get_Held_Item() || !item->can_Lose_Item(false))
+        return false;
+    const int number = item->myNum;
+    who.drop_Held_Item();
+    return me.add_Held_Item(me.find_Held_Item(number));
+}
+
+bool take_Type(ability& my, const question& about) {
+    critter& me = my.critterParent;
+    if (me.myProfile.is_Type(about.what))
+        return false;
+    while (end_First<effects_change_type_completely>(me)) {
+    }
+    me.add_Effect(std::make_unique<effects_change_type_completely>(me, std::vector{about.what}));
+    return true;
+}
+
+// The giver suffers in its own name: two with this ability would else pass a condition to and fro without end.
+bool burn_Back(ability&, const question& about) {
+    new_Attack(*about.other)->do_Burn(*about.other, 100, false);
+    return true;
+}
+
+bool poison_Back(ability&, const question& about) {
+    new_Attack(*about.other)->do_Poison(*about.other, 100, false);
+    return true;
+}
+
+bool paralyze_Back(ability&, const question& about) {
+    new_Attack(*about.other)->do_Paralyze(*about.other, 100, false, true);
+    return true;
+}
+
+bool raise_Attack_Twice(ability& my, const question& about) {
+    new_Attack(my.critterParent)->do_Change_Attack(my.critterParent, to_Int(-2 * about.value));
+    return true;
+}
+
+bool raise_Special_Attack_Twice(ability& my, const question& about) {
+    new_Attack(my.critterParent)->do_Change_Special_Attack(my.critterParent, to_Int(-2 * about.value));
+    return true;
+}
+
+bool raise_By_Weaker_Defense(ability& my, const question& about) {
+    const critter& who = *about.other;
+    const bool weaker = who.myProfile.base_Defense * who.get_Factor(STAT_DEFENSE) <
+                        who.myProfile.base_Special_Defense * who.get_Factor(STAT_SPECIAL_DEFENSE);
+    new_Attack(my.critterParent)->do_Change(weaker ? STAT_ATTACK : STAT_SPECIAL_ATTACK, my.critterParent, 1);
+    return true;
+}
+
+bool remember_Fire(ability& my, const question&) {
+    my.memory = 1;
+    return true;
+}
+
+// --- from time to time
+// --------------------------------------------------------------------------------------------------------
+
+bool one_Up_Another_Down(ability& my, const question&) {
+    constexpr std::array order = {STAT_ACCURACY, STAT_ATTACK,          STAT_DEFENSE,       STAT_SPEED,
+                                  STAT_EVASION,  STAT_SPECIAL_DEFENSE, STAT_SPECIAL_ATTACK};
+    const int up = Rndm::integer(1, 8);
+    int down = Rndm::integer(1, 8);
+    while (down == up)
+        down = Rndm::integer(1, 8);
+    const auto with = new_Attack(my.critterParent);
+    with->do_Change(order[static_cast<std::size_t>(up - 1)], my.critterParent, 2);
+    with->do_Change(order[static_cast<std::size_t>(down - 1)], my.critterParent, -1);
+    return true;
+}
+
+bool cure_Ally(ability& my, const question&) {
+    const auto with = new_Attack(my.critterParent);
+    return std::ranges::any_of(get_Own_Side(my), [&](critter* who) {
+        return who != &my.critterParent && who->alive && cure_One(*with, *who, {});
+    });
+}
+
+bool hurt_Sleepers(ability& my, const question&) {
+    bool hurt = false;
+    for (critter* who : get_Foes(my)) {
+        if (!is_There(*who) || !who->find_Effect<effects_Sleep>())
+            continue;
+        who->new_Hit_Me(my.critterParent);
+        who->take_Damage(&my.critterParent, to_Int(attack::get_Total_Life(*who) / 8.0), new_Hit_Effect(*who), 1);
+        hurt = true;
+    }
+    return hurt;
+}
+
+bool draw_Sword(ability& my, const question& about) {
+    constexpr int sheathes = 576;
+    constexpr std::string_view key = "form_shift_attack";
+    critter& me = my.critterParent;
+    if (about.with->num == sheathes)
+        return end_First<effects_change_form>(me, key);
+    if (me.myProfile.form != 0)
+        return false;
+    me.add_Effect(std::make_unique<effects_change_form>(me, 1, key));
+    return true;
+}
+
+bool take_Weather_Form(ability& my, const question&) {
+    critter& me = my.critterParent;
+    const int form = is_Under_Weather(me, weather::sun)    ? 2
+                     : is_Under_Weather(me, weather::rain) ? 3
+                     : is_Under_Weather(me, weather::hail) ? 4
+                                                           : me.myProfile.form;
+    if (form == me.myProfile.form)
+        return false;
+    constexpr std::string_view key = "form_shift_weather";
+    end_First<effects_change_form>(me, key);
+    me.add_Effect(std::make_unique<effects_change_form>(me, form, key));
+    return true;
+}
+
+// --- items
+// --------------------------------------------------------------------------------------------------------------------
+
+bool pick_Up_Item(ability& my, const question& about) {
+    critter& me = my.critterParent;
+    return !me.get_Held_Item() && me.add_Held_Item(me.find_Held_Item(about.what));
+}
+
+bool note_Berry(ability& my, const question& about) {
+    my.memory = about.what;
+    return true;
+}
+
+bool grow_Berry(ability& my, const question&) {
+    critter& me = my.critterParent;
+    const int drawn = Rndm::integer(1, 101);
+    if ((drawn > 50 && !is_Under_Weather(me, weather::sun)) || me.get_Held_Item())
+        return false;
+    return me.add_Held_Item(me.find_Held_Item(std::exchange(my.memory, 0)));
+}
+
+bool hand_Over_Item(ability& my, const question& about) {
+    critter& me = my.critterParent;
+    critter& who = *about.other;
+    held_item* item = me.get_Held_Item();
+    if (!item || !item->can_Lose_Item(false) || who.get_Held_Item())
+        return false;
+    const int number = item->myNum;
+    me.remove_Held_Item(*item);
+    return who.add_Held_Item(who.find_Held_Item(number));
+}
+
+bool wear_Slow_Start(attack&, critter& who, const change& what) {
+    auto worn = std::make_unique<effects_slow_start>(who);
+    worn->myType = what.key;
+    who.add_Effect(std::move(worn));
+    return true;
+}
+
+// --- numbers
+// ------------------------------------------------------------------------------------------------------------------
+
+double by_Gender(const ability& my, const question& about) {
+    const int its = about.other->myProfile.gender;
+    if (my.critterParent.myProfile.gender == its)
+        return 1.25;
+    return its == profile_critter::GENDERLESS ? 1 : 0.75;
+}
+
+double keep_One_Life(const ability& my, const question&) {
+    return my.critterParent.totalLife - 1;
+}
+
+double three_Quarters(const ability&, const question& about) {
+    return std::max(about.value * 0.75, 1.0);
+}
+
+double shorter_Cooldown(const ability&, const question& about) {
+    return std::max(about.value - attack::ATTACK_TIME, 0.0);
+}

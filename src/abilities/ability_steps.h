@@ -1,0 +1,51 @@
+#pragma once
+
+#include "battle/ability_row.h"
+
+// Steps and numbers of single abilities, named in their rows. `about.other` is the critter that the moment is about.
+
+template <int Type>
+bool trap_By(ability& my, const question& about);
+
+bool show_Next_Item(ability& my, const question& about);
+bool disguise(ability& my, const question& about);
+bool drop_Disguise(ability& my, const question& about);
+bool note_Leave(ability& my, const question& about);
+bool heal_On_Return(ability& my, const question& about);
+bool copy_Foe(ability& my, const question& about);
+bool copy_Ability(ability& my, const question& about);
+bool spread_Ability(ability& my, const question& about);
+
+bool strike_Back(ability& my, const question& about);
+bool strike_Back_Falling(ability& my, const question& about);
+bool give_Some_Status(ability& my, const question& about);
+bool disable_Attack(ability& my, const question& about);
+bool slow_Attack(ability& my, const question& about);
+bool steal_Item(ability& my, const question& about);
+bool take_Type(ability& my, const question& about);
+bool burn_Back(ability& my, const question& about);
+bool poison_Back(ability& my, const question& about);
+bool paralyze_Back(ability& my, const question& about);
+bool raise_Attack_Twice(ability& my, const question& about);
+bool raise_Special_Attack_Twice(ability& my, const question& about);
+bool raise_By_Weaker_Defense(ability& my, const question& about);
+bool remember_Fire(ability& my, const question& about);
+
+bool one_Up_Another_Down(ability& my, const question& about);
+bool cure_Ally(ability& my, const question& about);
+bool hurt_Sleepers(ability& my, const question& about);
+bool draw_Sword(ability& my, const question& about);
+bool take_Weather_Form(ability& my, const question& about);
+
+bool pick_Up_Item(ability& my, const question& about);
+bool note_Berry(ability& my, const question& about);
+bool grow_Berry(ability& my, const question& about);
+bool hand_Over_Item(ability& my, const question& about);
+
+/// What is worn in the first updates of a stay; it says when they are over.
+bool wear_Slow_Start(attack& with, critter& who, const change& what);
+
+double by_Gender(const ability& my, const question& about);
+double keep_One_Life(const ability& my, const question& about);
+double three_Quarters(const ability& my, const question& about);
+double shorter_Cooldown(const ability& my, const question& about);
