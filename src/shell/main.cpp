@@ -1,10 +1,15 @@
 #include "shell/main.h"
 
+#include "abilities/ability_utility.h"
 #include "attacks/attack_utility.h"
+#include "battle/ability.h"
+#include "battle/attack.h"
 #include "battle/battle_messages.h"
 #include "battle/critter.h"
+#include "battle/held_item.h"
 #include "campaign/scene_level.h"
 #include "catalogue/utilities.h"
+#include "items/finder_held_items.h"
 #include "items/finder_items.h"
 #include "menus/screen_level_select.h"
 #include "menus/screen_main.h"
@@ -125,6 +130,21 @@ bool main::send_Message(message& what) {
     if (auto* ask = what.as<get_level_select_screen_message>()) {
         ask->select =
             utility_Level_Select::get_Level_Select_By_Level(account::playerProfile->currentPlayingLevel, this);
+        return true;
+    }
+    if (auto* ask = what.as<get_critter_ability_message>()) {
+        const profile_critter& record = ask->who.myProfile;
+        const auto chosen = static_cast<std::size_t>(record.abilitySelected);
+        ask->answer =
+            ability_Utility::get_Ability(ask->who, chosen < record.abilityList.size() ? record.abilityList[chosen] : 0);
+        return true;
+    }
+    if (auto* ask = what.as<get_critter_ability_by_num_message>()) {
+        ask->answer = ability_Utility::get_Ability(ask->who, ask->num);
+        return true;
+    }
+    if (auto* ask = what.as<get_held_item_message>()) {
+        ask->answer = finder_Held_Items::get_Items(ask->who, ask->num);
         return true;
     }
     if (what.as<hacked_message>()) {

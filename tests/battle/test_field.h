@@ -1,5 +1,6 @@
 #pragma once
 
+#include "abilities/ability_utility.h"
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/battle_messages.h"
@@ -8,6 +9,9 @@
 #include "battle/held_item.h"
 #include "catalogue/constants.h"
 #include "effects/path_effect.h"
+#include "items/finder_held_items.h"
+#include "items/finder_items.h"
+#include "platform/data_file.h"
 #include "records/profile_critter.h"
 #include "shell/messages.h"
 #include "shell/rndm.h"
@@ -16,7 +20,6 @@
 #include <map>
 #include <memory>
 #include <vector>
-
 
 /// An attack with whatever the test wants of it.
 struct plain_attack : attack {
@@ -70,6 +73,10 @@ public:
         Rndm::seed(seed);
         utilities::GRAPHIC_UTILITY = std::make_unique<plain_Graphics>();
         utilities::CRITTER_INFO_UTILITY = std::make_unique<plain_Catalogue>();
+        if (!utilities::ITEM_UTILITY) {
+            set_Data_Folder(KOVA3_ASSETS "/data");
+            utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
+        }
     }
 
     profile_critter& new_Record(int level = 50) {
@@ -122,6 +129,13 @@ public:
         return who;
     }
     critter_Tower& add_Tower(double x = 0, double y = 60) { return add_Tower(x, y, new_Record()); }
+
+    /// Gives a critter an ability, as if it had entered with it.
+    void give_Ability(critter& who, int number) {
+        tell_Left(who);
+        who.put_Ability(nullptr, ability_Utility::get_Ability(who, number));
+        tell_Entered(who);
+    }
 
     /// Gives a critter an attack to use.
     plain_attack& arm(critter& who, int type = NORMAL, int power = 80, int cooldown = 36) {
@@ -180,6 +194,15 @@ public:
             edition->sponsor = sponsor;
         else if (auto* sound = what.as<play_sound_message>())
             sounds.push_back(sound->sound);
+        else if (auto* ask = what.as<get_critter_ability_by_num_message>())
+            ask->answer = ability_Utility::get_Ability(ask->who, ask->num);
+        else if (auto* item = what.as<get_held_item_message>())
+            item->answer = finder_Held_Items::get_Items(item->who, item->num);
+        else if (auto* used = what.as<used_held_item_message>())
+            used->claimed = std::ranges::any_of(get_Everybody_List(), [&](critter* who) {
+                return who->myAbility->ask(on_Item_Used,
+                                           {.other = &used->who, .what = used->num, .first = used->canPickup});
+            });
         else if (auto* number = what.as<get_critter_attack_message>())
             number->answer = number->num ? std::make_shared<plain_attack>(number->owner, NORMAL, 0) : nullptr;
         else

@@ -1,0 +1,201 @@
+#include "battle/test_field.h"
+#include "effects/becomes.h"
+#include "effects/conditions.h"
+#include "effects/holds.h"
+#include "effects/stages.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+void mark(critter& who, const char* key) {
+    who.add_Effect(std::make_unique<effects_stamp>(who, key));
+}
+
+struct blow_case {
+    const char* what;
+    int mine;
+    int its;
+    int type;
+    bool physical;
+    int figure; // what the attack works out
+    int taken;  // what is left when it arrives
+    std::function<void(critter& user, critter& target, plain_attack& with)> prepare = {};
+};
+
+TEST(abilities, change_blows_on_both_sides) {
+    const blow_case cases[] = {
+        {"nobody answers", 0, 0, FIRE, true, 37, 37},
+        {"a punch", 45, 0, FIRE, true, 43, 43, [](auto&, auto&, auto& with) { with.isPunchAttack = true; }},
+        {"no punch", 45, 0, FIRE, true, 37, 37},
+        {"twice as strong", 150, 0, FIRE, true, 70, 70},
+        {"twice as strong, but special", 150, 0, FIRE, false, 37, 37},
+        {"halved at both points", 0, 181, FIRE, true, 18, 9},
+        {"halved, but broken through", 63, 181, FIRE, true, 37, 37},
+        {"absorbed", 0, 28, FIRE, true, 0, 0},
+        {"not absorbed", 0, 28, WATER, true, 37, 37},
+        {"normal turned to ice", 183, 0, NORMAL, true, 94, 94,
+         [](auto&, auto& target, auto&) { target.myProfile.set_Types({GRASS}); }},
+        {"off the ground", 0, 50, GROUND, true, 0, 0},
+        {"off the ground, knocked down", 0, 50, GROUND, true, 37, 37,
+         [](auto&, auto& target, auto&) { mark(target, "knocked_down"); }},
+        {"less of what is strong", 0, 136, FIRE, true, 55, 55,
+         [](auto&, auto& target, auto&) { target.myProfile.set_Types({GRASS}); }},
+        {"more of what is weak", 15, 0, FIRE, true, 37, 37,
+         [](auto&, auto& target, auto&) { target.myProfile.set_Types({WATER}); }},
+        {"blind to stages", 61, 0, FIRE, true, 37, 37,
+         [](auto&, auto& target, auto& with) { with.do_Change_Defense(target, 6); }},
+        {"sick and angry", 3, 0, FIRE, true, 53, 53,
+         [](auto& user, auto&, auto& with) { with.do_Burn(user, 100, false); }},
+    };
+    for (const blow_case& one : cases) {
+        SCOPED_TRACE(one.what);
+        test_field field;
+        critter& user = field.add_Tower();
+        critter& target = field.add_Standing();
+        field.give_Ability(user, one.mine);
+        field.give_Ability(target, one.its);
+        plain_attack& with = field.arm(user, one.type);
+        with.physical = one.physical;
+        user.myProfile.set_Types({DRAGON});
+        if (one.prepare)
+            one.prepare(user, target, with);
+        const int figure = with.get_Damage(target, {.canCrit = false});
+        EXPECT_EQ(figure, one.figure);
+        EXPECT_EQ(with.do_Damage(target, figure), one.taken);
+    }
+}
+
+TEST(abilities, a_pinch_makes_stronger_for_as_long_as_it_lasts) {
+    test_field field;
+    critter& user = field.add_Tower();
+    critter& target = field.add_Standing();
+    field.give_Ability(user, 25);
+    attack& with = field.arm(user, FIRE);
+    user.totalLife = 100;
+    for (const auto& [life, damage] : {std::pair{34, 37}, {33, 54}, {34, 37}}) {
+        user.life = life;
+        field.run(1);
+        EXPECT_EQ(with.get_Damage(target, {.canCrit = false}), damage) << life;
+        EXPECT_EQ(user.myGfx->glows.size(), damage == 54 ? 1 : 0);
+    }
+}
+
+TEST(abilities, factors_come_back_right_whatever_ends_first) {
+    test_field field;
+    critter& who = field.add_Enemy();
+    field.give_Ability(who, 32);
+    mark(who, "sun_weather");
+    who.myAbility->tell(on_Weather);
+    EXPECT_EQ(who.xSpeed, 8);
+    // Another ability lies over it for a while, and the sun goes meanwhile.
+    who.add_Effect(std::make_unique<effects_change_ability>(who, ability_Utility::get_Ability(who, 0), "", "other"));
+    field.run(1);
+    EXPECT_EQ(who.xSpeed, 4);
+    who.find_Effect<effects_stamp>("sun_weather")->remove_Me();
+    who.find_Effect<effects_change_ability>()->remove_Me();
+    EXPECT_EQ(who.xSpeed, 4);
+    EXPECT_EQ(who.myAbility->get_Num(), 32);
+}
+
+TEST(abilities, act_on_opponents_that_are_there_and_that_come) {
+    test_field field;
+    critter& first = field.add_Enemy();
+    critter& owner = field.add_Tower();
+    critter& partner = field.add_Tower();
+    field.give_Ability(owner, 35);
+    critter& second = field.add_Enemy();
+    EXPECT_EQ(first.get_Stage(STAT_ATTACK), -1);
+    EXPECT_EQ(second.get_Stage(STAT_ATTACK), -1);
+    EXPECT_EQ(partner.get_Stage(STAT_ATTACK), 0);
+
+    field.give_Ability(owner, 18);
+    critter& bird = field.add_Enemy();
+    EXPECT_TRUE(bird.find_Effect<effects_Trap_Critter>());
+    owner.take_Damage(nullptr, 9999, nullptr, 1);
+    field.run(1);
+    EXPECT_FALSE(bird.find_Effect<effects_Trap_Critter>());
+}
+
+TEST(abilities, auras_last_until_the_last_holder_leaves) {
+    test_field field;
+    critter& one = field.add_Tower();
+    critter& two = field.add_Tower();
+    critter& enemy = field.add_Standing();
+    field.give_Ability(one, 34);
+    EXPECT_EQ(one.take_Damage(&enemy, 100, nullptr, 1), 100); // guards its friends, not itself
+    EXPECT_EQ(two.take_Damage(&enemy, 100, nullptr, 1), 75);
+    EXPECT_EQ(enemy.take_Damage(&one, 100, nullptr, 1), 100);
+    field.give_Ability(two, 34);
+    EXPECT_EQ(one.take_Damage(&enemy, 10, nullptr, 1), 7);
+    two.remove_Graphic();
+    EXPECT_EQ(one.take_Damage(&enemy, 10, nullptr, 1), 10);
+}
+
+TEST(abilities, guard_against_conditions_and_drops) {
+    struct guard_case {
+        int ability;
+        std::function<bool(attack&, critter&)> try_It;
+    };
+    const guard_case cases[] = {
+        {31, [](attack& a, critter& c) { return a.do_Sleep(c, 100, false); }},
+        {125, [](attack& a, critter& c) { return a.do_Poison(c, 100, false); }},
+        {117, [](attack& a, critter& c) { return a.do_Burn(c, 100, false); }},
+        {40, [](attack& a, critter& c) { return a.do_Flinch(c, 36, 100, false); }},
+        {10, [](attack& a, critter& c) { return a.do_Burn(c, 100, true); }},
+        {1, [](attack& a, critter& c) { return a.do_Change_Defense(c, -1); }},
+        {78, [](attack& a, critter& c) { return a.do_Change_Speed(c, -1); }},
+    };
+    for (const guard_case& one : cases) {
+        SCOPED_TRACE(one.ability);
+        test_field field;
+        attack& act = field.arm(field.add_Tower());
+        critter& plain = field.add_Standing();
+        critter& guarded = field.add_Standing();
+        field.give_Ability(guarded, one.ability);
+        EXPECT_TRUE(one.try_It(act, plain));
+        EXPECT_FALSE(one.try_It(act, guarded));
+    }
+}
+
+TEST(abilities, strike_back_and_spread_by_touch) {
+    test_field field;
+    critter& user = field.add_Tower();
+    critter& target = field.add_Standing();
+    attack& with = field.arm(user);
+    field.give_Ability(target, 119);
+    with.do_Attack(&target);
+    EXPECT_EQ(user.life, user.totalLife);
+    with.makesContact = true;
+    with.do_Attack(&target);
+    EXPECT_EQ(user.life, user.totalLife - target.totalLife / 8);
+
+    field.give_Ability(target, 139);
+    with.do_Attack(&target);
+    field.run(1);
+    EXPECT_EQ(user.myAbility->get_Num(), 139);
+    user.end_All_Effects();
+    EXPECT_EQ(user.myAbility->get_Num(), 0);
+}
+
+TEST(abilities, count_their_own_time) {
+    test_field field;
+    critter& quick = field.add_Standing();
+    field.give_Ability(quick, 129);
+    field.run(180);
+    EXPECT_EQ(quick.get_Stage(STAT_SPEED), 0);
+    field.run(1);
+    EXPECT_EQ(quick.get_Stage(STAT_SPEED), 1);
+    field.run(180);
+    EXPECT_EQ(quick.get_Stage(STAT_SPEED), 2);
+
+    critter& slow = field.add_Enemy();
+    field.give_Ability(slow, 163);
+    EXPECT_EQ(slow.get_Factor(STAT_SPEED), 0.5);
+    field.run(200);
+    EXPECT_EQ(slow.get_Factor(STAT_SPEED), 0.5);
+    field.run(1);
+    EXPECT_EQ(slow.get_Factor(STAT_SPEED), 1);
+}
+
+} // namespace

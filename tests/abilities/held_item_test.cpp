@@ -1,0 +1,89 @@
+#include "battle/test_field.h"
+#include "effects/effects.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::Pair;
+
+namespace {
+
+void hold(critter& who, int number) {
+    ASSERT_TRUE(who.add_Held_Item(who.find_Held_Item(number)));
+}
+
+TEST(held_items, a_berry_heals_once_at_a_third_of_life) {
+    test_field field;
+    critter& who = field.add_Tower();
+    who.totalLife = 300;
+    hold(who, 11);
+    who.life = 101;
+    field.run(40);
+    EXPECT_EQ(who.life, 101);
+    who.life = 100;
+    field.run(31);
+    EXPECT_EQ(who.life, 200);
+    EXPECT_EQ(who.get_Held_Item(), nullptr);
+    EXPECT_EQ(who.myProfile.get_HeldItem(), 0);
+    EXPECT_EQ(who.recycleItem, 11);
+}
+
+TEST(held_items, a_blocked_or_useless_berry_is_kept) {
+    test_field field;
+    critter& who = field.add_Tower();
+    hold(who, 11);
+    who.life = 1;
+    who.add_Effect(std::make_unique<effects_stamp>(who, "berry_block"));
+    field.run(40);
+    EXPECT_EQ(who.life, 1);
+    who.end_All_Effects();
+    field.give_Ability(who, 46);
+    EXPECT_FALSE(who.use_Held_Item());
+    field.give_Ability(who, 0);
+    who.life = who.totalLife;
+    EXPECT_FALSE(who.use_Held_Item());
+    EXPECT_EQ(who.recycleItem, -1);
+}
+
+TEST(held_items, what_is_left_goes_to_whoever_finds_it) {
+    test_field field;
+    critter& eater = field.add_Tower();
+    critter& finder = field.add_Tower();
+    field.give_Ability(finder, 48);
+    hold(eater, 11);
+    eater.life = 1;
+    EXPECT_TRUE(eater.use_Held_Item());
+    ASSERT_TRUE(finder.get_Held_Item());
+    EXPECT_EQ(finder.get_Held_Item()->myNum, 11);
+    EXPECT_EQ(eater.recycleItem, -1);
+}
+
+TEST(held_items, that_make_evolve_ask_until_the_level_has_time) {
+    test_field field;
+    profile_critter& record = field.new_Record();
+    record.num = 25;
+    critter& who = field.add_Tower(0, 0, record);
+    hold(who, 20);
+    field.run(200);
+    EXPECT_THAT(field.queued, ElementsAre(Pair(&who, 20)));
+    EXPECT_TRUE(who.get_Held_Item());
+}
+
+TEST(held_items, knocked_off_they_stay_but_help_less) {
+    test_field field;
+    critter& user = field.add_Tower();
+    critter& target = field.add_Standing();
+    attack& with = field.arm(user, FIRE);
+    hold(user, 39);
+    EXPECT_EQ(with.get_Damage(target, {.canCrit = false}), 44);
+    hold(target, 12);
+    attack& plain = field.arm(user, NORMAL);
+    EXPECT_EQ(target.take_Damage(&user, 100, nullptr, 1, &plain), 50);
+    EXPECT_TRUE(target.drop_Held_Item());
+    EXPECT_FALSE(target.drop_Held_Item());
+    EXPECT_EQ(target.take_Damage(&user, 100, nullptr, 1, &plain), 100);
+    EXPECT_FALSE(target.add_Held_Item(target.find_Held_Item(11)));
+    EXPECT_EQ(target.myProfile.get_HeldItem(), 12);
+}
+
+} // namespace
