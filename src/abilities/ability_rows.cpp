@@ -122,8 +122,17 @@ constexpr ability_row pinch(int num, rgb colour, ability_test strongerType) {
     return row;
 }
 
+/// The row of an ability that starts a weather on entry and then looks every 201 updates whether it is gone.
+constexpr ability_row weather_Maker(int num, ability_steps start) {
+    ability_row row{.num = num, .during = once_Entered, .every = 201};
+    row.reacts[0].to = on_Added_To_Stage;
+    row.reacts[1].to = on_Run;
+    row.reacts[0].act = row.reacts[1].act = start;
+    return row;
+}
+
 /// To add one: a row in the order of the numbers. Words that several rows share stand in battle/ability_tests.h, steps
-/// of their own in ability_steps.h. 110, 127, 141, 148, 170 and 171 start a weather; 130, 182 and 187 do nothing.
+/// of their own in ability_steps.h. 130, 182 and 187 do nothing.
 constexpr ability_row ability_rows[] = {
     {.num = 1, .guards = {{on_Lower, stat_Is<STAT_DEFENSE>}}},
     {.num = 2, .wait = 60, .answers = {{on_Move_Accuracy, always, 1.3}}},
@@ -303,6 +312,7 @@ constexpr ability_row ability_rows[] = {
     {.num = 109,
      .answers = {{mod_Special_Attack_2, is_Under<aura::partner>, 1.5, 0, shown::quiet}},
      .gives = {aura::partner, reach::allies}},
+    weather_Maker(110, bring_Weather<weather::sun>),
     {.num = 111, .answers = {{flinch_Chance_On_Hit, always, 1, 0.1, shown::quiet}}},
     {.num = 112, .reacts = {{.to = take_Damage_From_Attack, .when = touched, .act = give_Some_Status, .chance = 30}}},
     {.num = 113, .answers = {{is_Wonder_Skin}}},
@@ -325,6 +335,7 @@ constexpr ability_row ability_rows[] = {
     {.num = 126,
      .answers = {{on_Attack_Power_Change, physical_And_Poisoned, 1.5, 0, shown::begins},
                  {on_Burn_Attack_2_Change, poisoned, 0, 1, shown::quiet}}},
+    weather_Maker(127, bring_Weather<weather::rain>),
     {.num = 128, .answers = {{take_Damage_From_Attack, not_Strong, 0}}},
     {.num = 129, .at = 181, .every = 180, .placed = true, .reacts = {{.to = on_Run, .user = {{speed, 1}}}}},
     {.num = 131, .answers = {{stat_Change_Amount, always, 2}}},
@@ -337,6 +348,7 @@ constexpr ability_row ability_rows[] = {
     {.num = 138, .reacts = {{.to = foe_fainted_Me, .when = touched, .act = strike_Back_Falling, .name = shown::quiet}}},
     {.num = 139, .reacts = {{.to = take_Damage_From_Attack, .when = touched, .act = spread_Ability}}},
     {.num = 140, .answers = {{on_Freeze}}},
+    weather_Maker(141, bring_Weather<weather::sand>),
     {.num = 142,
      .answers = {{take_Damage_From_Attack, type_Is<ELECTRIC>, 0}, {on_ThunderWave}},
      .reacts = {{.to = take_Damage_From_Attack, .when = type_Is<ELECTRIC>, .user = {{speed, 1}}},
@@ -348,6 +360,7 @@ constexpr ability_row ability_rows[] = {
     {.num = 145, .gives = {aura::dark_type_power_aura}},
     {.num = 146, .gives = {aura::fairy_type_power_aura}},
     {.num = 147, .wait = 60, .answers = {{add_Global_Cooldown, always, 0, 20}}},
+    weather_Maker(148, bring_Weather<weather::hail>),
     {.num = 149, .answers = {{stat_Change_Amount, always, -1}}},
     {.num = 150, .wait = 60, .answers = {{on_Attack_Power_Change, physical, 2}}},
     {.num = 151, .reacts = {{.to = take_Damage_From_Attack, .when = touched, .act = steal_Item}}},
@@ -378,6 +391,12 @@ constexpr ability_row ability_rows[] = {
     {.num = 167, .wait = 60, .answers = {{on_Attack_Power_Change, physical, 2}}},
     {.num = 168, .answers = {{isMoldBreaker}}},
     {.num = 169, .answers = {{isMoldBreaker}}},
+    {.num = 170,
+     .reacts = {{.to = on_Run, .act = bring_Strong_Weather<weather::rain>}},
+     .gives = {aura::strong_weather}},
+    {.num = 171,
+     .reacts = {{.to = on_Run, .act = bring_Strong_Weather<weather::sun>}},
+     .gives = {aura::strong_weather}},
     {.num = 172,
      .answers = {{on_Filter_Me_To_Top, type_Is<WATER>}},
      .guards = {{take_Damage_From_Attack, hurts_By<WATER>, 0, 0, shown::quiet}},

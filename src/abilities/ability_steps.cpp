@@ -93,6 +93,34 @@ template bool trap_By<GROUND>(ability& my, const question& about);
 template bool trap_By<PHYSIC>(ability& my, const question& about);
 template bool trap_By<STEEL>(ability& my, const question& about);
 
+template <weather Which>
+bool bring_Weather(ability& my, const question&) {
+    critter& me = my.critterParent;
+    const path_effect_weather* present = find_Weather(me.myLevel);
+    // The first time it drives any other weather away; later it only fills a clear sky.
+    if (!can_Start_Weather(me.myLevel) || (present && (my.memory != 0 || present->myWeather == Which)))
+        return false;
+    my.memory = 1;
+    start_Weather(me, Which, Which == weather::hail ? new_Attack(me, ICE).get() : nullptr);
+    return true;
+}
+template bool bring_Weather<weather::sun>(ability& my, const question& about);
+template bool bring_Weather<weather::rain>(ability& my, const question& about);
+template bool bring_Weather<weather::sand>(ability& my, const question& about);
+template bool bring_Weather<weather::hail>(ability& my, const question& about);
+
+template <weather Which>
+bool bring_Strong_Weather(ability& my, const question&) {
+    critter& me = my.critterParent;
+    if (!me.inPlay || !can_Start_Weather(me.myLevel))
+        return false;
+    start_Weather(me, Which);
+    me.myLevel.set_Strong_Weather(my, Which == weather::rain);
+    return true;
+}
+template bool bring_Strong_Weather<weather::sun>(ability& my, const question& about);
+template bool bring_Strong_Weather<weather::rain>(ability& my, const question& about);
+
 bool show_Next_Item(ability& my, const question&) {
     // `memory` counts down to the next look, `myTimer` is whose turn it is.
     if (my.memory > 0) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/ability_row.h"
+#include "effects/weather.h"
 
 // Steps and numbers of single abilities, named in their rows. `about.other` is the critter that the moment is about.
 
@@ -10,6 +11,11 @@ bool trap_By(ability& my, const question& about);
 bool show_Next_Item(ability& my, const question& about);
 bool disguise(ability& my, const question& about);
 bool drop_Disguise(ability& my, const question& about);
+template <weather Which>
+bool bring_Weather(ability& my, const question& about);
+/// Strong sun or heavy rain, which nobody else's weather can replace.
+template <weather Which>
+bool bring_Strong_Weather(ability& my, const question& about);
 bool note_Leave(ability& my, const question& about);
 bool heal_On_Return(ability& my, const question& about);
 bool copy_Foe(ability& my, const question& about);

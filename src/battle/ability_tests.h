@@ -4,6 +4,7 @@
 #include "battle/attack.h"
 #include "battle/critter.h"
 #include "effects/conditions.h"
+#include "effects/weather.h"
 #include "records/profile_critter.h"
 
 // The tests that rows of the ability table share.
@@ -164,14 +165,6 @@ inline bool burnt(const ability& my, const question&) {
 
 inline bool confused(const ability& my, const question&) {
     return suffers<effects_Confusion>(my, {});
-}
-
-enum class weather { rain, sun, hail, sand, grass, mist };
-
-inline bool is_Under_Weather(const critter& who, weather which) {
-    constexpr const char* marks[] = {"rain_weather", "sun_weather", "hail_weather",
-                                     "sand_weather", "grass_field", "mist_field"};
-    return who.find_Effect<effects_stamp>(marks[static_cast<int>(which)]) != nullptr;
 }
 
 /// One of these weathers or terrains is over the holder.

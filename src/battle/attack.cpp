@@ -66,7 +66,7 @@ int attack::get_coolDown() {
     if (ignoreSpeedChangesOnCooldown)
         return regularCooldown;
     double factor = myParent->modAttackSpeed;
-    if (myParent->myLevel.is_Reverse_Room())
+    if (myParent->myLevel.reverseRooms > 0)
         factor = reverse_Speed(factor);
     const double regular =
         myParent->myAbility->scale(hook::get_coolDown, regularCooldown, {.with = this, .value = 1.0 * regularCooldown});

@@ -143,7 +143,7 @@ int attack::get_Damage(critter& target, const damage_rule& rule) {
     const bool ownerIgnores = mine.ask(ignore_Stat_Changes, {.other = &target, .with = this, .first = true});
     const bool targetIgnores = target.myAbility->ask(ignore_Stat_Changes, {.other = &user, .with = this});
     const bool physical = is_Physical();
-    const bool swapRoom = user.myLevel.is_Swap_Room();
+    const bool swapRoom = user.myLevel.swapRooms > 0;
     measures m = physical
                      ? measure_Physical(user, target, swapRoom, rule.useTargetAttack)
                      : measure_Special(user, target, swapRoom || rule.usePhysicalDefense, rule.useTargetAttack, *this);

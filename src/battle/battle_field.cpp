@@ -2,6 +2,7 @@
 
 #include "battle/ability.h"
 #include "battle/critter.h"
+#include "effects/weather.h"
 
 #include <algorithm>
 
@@ -41,6 +42,7 @@ void _battle_field::tell_Left(critter& who) {
         return;
     who.entered = false;
     who.myAbility->tell(on_Removed_From_Stage);
+    leave_Weather(who);
     reset_Auras();
 }
 
@@ -50,6 +52,22 @@ void _battle_field::reset_Auras() {
         if (who->entered && who->myAbility->gives_Aura())
             auras.push_back(who->myAbility);
     }
+    if (strongWeather && std::ranges::find(auras, strongWeather) == auras.end()) {
+        strongWeather = nullptr;
+        remove_Weathers();
+    }
+    if (has_Aura(aura::air_lock))
+        remove_Weathers();
+}
+
+void _battle_field::remove_Weathers() {
+    if (path_effect_weather* present = find_Weather(*this))
+        present->remove_Me();
+}
+
+void _battle_field::set_Strong_Weather(const ability& holder, bool isRain) {
+    strongWeather = &holder;
+    strongIsRain = isRain;
 }
 
 bool _battle_field::is_Under(const critter& who, aura which) const {

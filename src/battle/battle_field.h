@@ -45,13 +45,17 @@ public:
         return static_cast<kind*>(find_Path_Effect(&is_Path_Effect<kind>));
     }
     virtual path_effect* find_Path_Effect(path_effect_test test) const = 0;
-    /// True while the room lies on the field in which fast and slow are exchanged, or the one in which the two defences
-    /// are. They are asked for so often that the level keeps the answer.
-    virtual bool is_Reverse_Room() const { return false; }
-    virtual bool is_Swap_Room() const { return false; }
-    /// Strong sun and heavy rain: what they put out does no damage at all.
-    virtual bool is_DesolateLand() const { return false; }
-    virtual bool is_PrimordialSea() const { return false; }
+    /// How many rooms lie on the field in which fast and slow, or the two defences, are exchanged.
+    int reverseRooms = 0;
+    int swapRooms = 0;
+    /// Ends the weather that is there.
+    void remove_Weathers();
+    /// Strong sun and heavy rain hold as long as the ability that brought them is in force on the field: nobody starts
+    /// another weather, and what they put out does no damage at all.
+    void set_Strong_Weather(const ability& holder, bool isRain);
+    const ability* get_Strong_Weather() const { return strongWeather; }
+    bool is_DesolateLand() const { return strongWeather && !strongIsRain; }
+    bool is_PrimordialSea() const { return strongWeather && strongIsRain; }
 
     // --- the party ------------------------------------------------------------------------------------------------
     /// The number of the spot on which a placed critter stands, 0 for none.
@@ -84,4 +88,6 @@ protected:
 
 private:
     std::vector<ability*> auras;
+    const ability* strongWeather = nullptr;
+    bool strongIsRain = false;
 };

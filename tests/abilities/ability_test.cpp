@@ -3,6 +3,7 @@
 #include "effects/conditions.h"
 #include "effects/holds.h"
 #include "effects/stages.h"
+#include "effects/weather.h"
 
 #include <gmock/gmock.h>
 
@@ -79,6 +80,65 @@ TEST(abilities, a_pinch_makes_stronger_for_as_long_as_it_lasts) {
         EXPECT_EQ(with.get_Damage(target, {.canCrit = false}), damage) << life;
         EXPECT_EQ(user.myGfx->glows.size(), damage == 54 ? 1 : 0);
     }
+}
+
+TEST(weathers, give_way_and_end_with_whoever_holds_them) {
+    test_field field;
+    critter& walker = field.add_Standing();
+    critter& sunny = field.add_Tower();
+    critter& strong = field.add_Tower();
+    critter& lock = field.add_Tower();
+    const auto over = [&](weather which) { return is_Under_Weather(walker, which); };
+    field.give_Ability(walker, 32);
+    field.give_Ability(sunny, 110);
+    field.run(1);
+    EXPECT_TRUE(over(weather::sun));
+    EXPECT_EQ(walker.get_Factor(STAT_SPEED), 2);
+
+    field.give_Ability(strong, 170);
+    field.run(2);
+    EXPECT_TRUE(over(weather::rain) && !over(weather::sun));
+    EXPECT_EQ(walker.get_Factor(STAT_SPEED), 1);
+    EXPECT_TRUE(field.is_PrimordialSea());
+    field.run(300);
+    EXPECT_TRUE(over(weather::rain)); // the sun cannot come back against it
+
+    field.give_Ability(lock, 52);
+    field.run(1);
+    EXPECT_FALSE(over(weather::rain));
+    field.give_Ability(lock, 0);
+    strong.inPlay = false;
+    strong.remove_Graphic();
+    EXPECT_FALSE(field.is_PrimordialSea());
+    field.run(201);
+    EXPECT_TRUE(over(weather::sun));
+    field.run(1801);
+    EXPECT_EQ(over(weather::sun), find_Weather(field) != nullptr);
+}
+
+TEST(weathers, hail_strikes_five_times_and_spares_ice) {
+    test_field field;
+    critter& maker = field.add_Tower();
+    critter& victim = field.add_Standing();
+    critter& icy = field.add_Standing();
+    icy.myProfile.set_Types({ICE});
+    start_Weather(maker, weather::hail, new_Attack(maker, ICE).get());
+    field.run(300);
+    EXPECT_EQ(victim.totalLife - victim.life, 5 * (360 / 16));
+    EXPECT_EQ(icy.life, icy.totalLife);
+    EXPECT_FALSE(is_Under_Weather(victim, weather::hail));
+}
+
+TEST(weathers, terrains_reach_the_ground) {
+    test_field field;
+    critter& maker = field.add_Tower();
+    critter& bird = field.add_Standing();
+    bird.myProfile.set_Types({FLYING});
+    start_Weather(maker, weather::mist);
+    start_Weather(maker, weather::rain);
+    field.run(1);
+    EXPECT_TRUE(is_Under_Weather(maker, weather::mist) && is_Under_Weather(maker, weather::rain));
+    EXPECT_TRUE(!is_Under_Weather(bird, weather::mist) && is_Under_Weather(bird, weather::rain));
 }
 
 TEST(abilities, factors_come_back_right_whatever_ends_first) {

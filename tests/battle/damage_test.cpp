@@ -122,9 +122,9 @@ TEST(intake, weather_and_marks_change_a_hit_by_its_type) {
 
 TEST(intake, heavy_rain_puts_fire_out) {
     test_field field;
-    field.heavyRain = true;
     critter& target = field.add_Enemy();
-    target.add_Effect(std::make_unique<effects_stamp>(target, "rain_weather"));
+    field.give_Ability(field.add_Tower(), 170);
+    field.run(1);
     attack& blow = field.arm(field.add_Tower(), FIRE);
     EXPECT_EQ(target.take_Damage(blow.myParent, 100, nullptr, 1, &blow), 0);
 }

@@ -152,8 +152,13 @@ TEST(attacking, loses_half_the_attacks_when_infatuated_even_with_nobody_near) {
     critter& tower = field.add_Tower();
     field.arm(tower, NORMAL, 10, 0);
     ++tower.infatuated;
-    field.run(990);
-    EXPECT_NEAR(static_cast<double>(field.shownTexts.size()), 500, 60);
+    int missed = 0;
+    for (int i = 0; i < 990; ++i) {
+        const std::size_t before = field.objects.size();
+        tower.checkEnemy(field.enemies);
+        missed += field.objects.size() > before;
+    }
+    EXPECT_NEAR(missed, 500, 60);
 }
 
 struct speed_case {
@@ -175,7 +180,7 @@ TEST(cooldowns, follow_the_speed_in_bands) {
         tower.add_Factor(&field, STAT_SPEED, one.factor);
         EXPECT_EQ(tower.modAttackSpeed, one.attackSpeed);
         EXPECT_EQ(blow.get_coolDown(), 1000 * one.attackSpeed);
-        field.reverseRoom = true;
+        field.reverseRooms = 1;
         EXPECT_EQ(blow.get_coolDown(), 1000 * one.reversed);
     }
 }

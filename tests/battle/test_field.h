@@ -67,7 +67,7 @@ struct plain_Catalogue : _critter_utility {
 
 /// A place to fight without a level screen: one straight path from (0, 0) to (300, 0), and critters where the test puts
 /// them. It answers what a level and the root answer.
-class test_field : public _obj, public _battle_field {
+class test_field : public _obj, public _battle_field, public _path_effects_enabled {
 public:
     explicit test_field(std::uint32_t seed = 1) {
         Rndm::seed(seed);
@@ -149,6 +149,12 @@ public:
             run_One(*friends[i], enemies);
         for (std::size_t i = 0; i < enemies.size(); ++i)
             run_One(*enemies[i], friends);
+        for (std::size_t i = 0; i < objects.size(); ++i) {
+            if (!objects[i]->removed)
+                objects[i]->run();
+        }
+        std::erase_if(objects, [](const path_effect* one) { return one->removed; });
+        std::erase_if(ownedObjects, [](const auto& one) { return one->removed; });
     }
     /// Runs until something has happened; false when it has not after so many updates.
     bool run_Until(const std::function<bool()>& done, int updates = 5000) {
@@ -167,10 +173,24 @@ public:
     bool is_Enemy(const critter& who) const override { return std::ranges::find(friends, &who) == friends.end(); }
     critter_list get_Friendly_List() const override { return friends; }
     critter_list get_Enemy_List() const override { return enemies; }
-    path_effect* find_Path_Effect(path_effect_test) const override { return nullptr; }
-    bool is_Reverse_Room() const override { return reverseRoom; }
-    bool is_Swap_Room() const override { return swapRoom; }
-    bool is_PrimordialSea() const override { return heavyRain; }
+    path_effect* find_Path_Effect(path_effect_test test) const override {
+        const auto found = std::ranges::find_if(objects, [&](path_effect* one) { return !one->removed && test(*one); });
+        return found == objects.end() ? nullptr : *found;
+    }
+    void add_path_effect(std::unique_ptr<path_effect> which, bool, int) override {
+        which->myParent = this;
+        objects.push_back(which.get());
+        ownedObjects.push_back(std::move(which));
+    }
+    void remove_path_effect(path_effect&) override {}
+    void remove_all_path_effect() override {
+        for (std::size_t i = 0; i < objects.size(); ++i)
+            objects[i]->remove_Me();
+    }
+    point getGlobal(point onMap) const override { return onMap; }
+    int is_AirLocked() const override { return has_Aura(aura::air_lock); }
+    void set_AirLocked(int) override {}
+    void remove_Weather() override { remove_Weathers(); }
     int get_Level_Cap() const override { return MAX_LEVEL; }
     bool check_Level_Up(critter& who, int item) override {
         queued.emplace_back(&who, item);
@@ -186,8 +206,8 @@ public:
             leave(tower->who, fainted);
         else if (auto* list = what.as<get_candy_list_message>())
             list->answer = &candies;
-        else if (auto* text = what.as<add_path_effect_message>())
-            shownTexts.push_back(std::move(text->which));
+        else if (auto* object = what.as<add_path_effect_message>())
+            add_path_effect(std::move(object->which), object->front, object->index);
         else if (auto* bonus = what.as<bonus_level_message>())
             bonus->answer = bonusLevel;
         else if (auto* edition = what.as<get_sponsor_message>())
@@ -219,18 +239,17 @@ public:
     critter_list escaped;
     std::vector<candy*> candies;
     std::vector<std::pair<critter*, int>> queued;
-    std::vector<std::unique_ptr<path_effect>> shownTexts;
+    std::vector<path_effect*> objects;
     std::vector<std::string> sounds;
     std::string sponsor = "main";
     int bonusLevel = 0;
-    bool reverseRoom = false;
-    bool swapRoom = false;
-    bool heavyRain = false;
 
 private:
     void run_One(critter& who, const critter_list& others) {
         static_cast<gameObj&>(who).run();
         who.checkEnemy(others);
+        if (who.inPlay && who.alive)
+            who.check_Path_Effects(objects, !is_Enemy(who));
     }
     void leave(critter& who, critter_list& where) {
         where.push_back(&who);
@@ -240,4 +259,5 @@ private:
 
     std::vector<std::unique_ptr<profile_critter>> records;
     std::vector<std::unique_ptr<critter>> all;
+    std::vector<std::unique_ptr<path_effect>> ownedObjects;
 };
