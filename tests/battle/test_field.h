@@ -248,6 +248,8 @@ private:
     void run_One(critter& who, const critter_list& others) {
         static_cast<gameObj&>(who).run();
         who.checkEnemy(others);
+        // One update is one display tick here.
+        who.advance();
         if (who.inPlay && who.alive)
             who.check_Path_Effects(objects, !is_Enemy(who));
     }
