@@ -48,5 +48,5 @@ enum special_critter : int {
 
 enum story_version : int { VERSION_FIRST = 1, VERSION_SECOND = 2 };
 
-/// The do-nothing attack, and the upper bound of random attack selection.
-enum special_attack : int { TEMP_ATTACK = 532, TOTAL_MOVES = 692 };
+/// The do-nothing attack, the upper bound of random attack selection, and the highest number there is.
+enum special_attack : int { TEMP_ATTACK = 532, TOTAL_MOVES = 692, LAST_ATTACK = 714 };

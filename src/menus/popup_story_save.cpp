@@ -37,19 +37,8 @@ bool popup_Story_Save::has_Changes() const {
 }
 
 void popup_Story_Save::send_Changes() {
-    // The critters number their places before anything else of them is written, so the order of these lines counts.
-    const std::string info = playerProfile->save_Info();
-    const std::string values = playerProfile->save_Extra_2();
-    const auto critters = playerProfile->save_Critter();
-    const std::string items = playerProfile->save_Inventory();
-    const std::string sum = convertIntToString(create_Check_Sum(critters.block + playerProfile->currentSave));
     loader.send(critter::SERVER_URL, "saveStory", *playerAccount,
-                {{"whichProfile", std::to_string(playerProfile->currentProfile)}},
-                {{"extra", info + critters.nicknames},
-                 {"extra2", values},
-                 {"extra3", critters.block},
-                 {"extra4", items},
-                 {"extra5", sum}});
+                {{"whichProfile", std::to_string(playerProfile->currentProfile)}}, playerProfile->write_Save());
 }
 
 void popup_Story_Save::run_Screen() {
@@ -62,8 +51,7 @@ void popup_Story_Save::run_Screen() {
 
 void popup_Story_Save::got_Reply() {
     if (loader.is_Success()) {
-        playerProfile->currentSave = loader.get("CS");
-        playerProfile->assign_IDs(loader.get_Values());
+        playerProfile->take_Save_Reply(loader.get_Values());
         show(SAVED);
     } else if (loader.is_Failure() && loader.get("Reason") == "hacking") {
         send_Hacked(*this);

@@ -86,14 +86,6 @@ bool account::check_Sum(const form_values& responseData) const {
 
 namespace {
 
-/// A number that may stand in a held-item slot: nothing, a berry or an item to hold.
-bool can_Be_Held(int item) {
-    if (item == 0)
-        return true;
-    const bag_item* found = utilities::ITEM_UTILITY ? utilities::ITEM_UTILITY->get_Items(item) : nullptr;
-    return found && (found->category == CATEGORY_BERRIES || found->category == CATEGORY_ITEMS);
-}
-
 /// Reads one record, or none when the game could not have made it.
 std::unique_ptr<profile_critter> read_Critter(dataExtracter& block, const std::string& nickname) {
     auto who = std::make_unique<profile_critter>();
@@ -115,18 +107,13 @@ std::unique_ptr<profile_critter> read_Critter(dataExtracter& block, const std::s
     block.get_Next_Value();
     block.get_Next_Value();
     who->set_Level(level);
-    constexpr int lastAttack = 714;
-    const bool fits = block.is_Good() && profile_story::is_Legal(*who) && is_Between(who->targetingType, 1, 9) &&
-                      is_Between(who->gender, 0, 3) && is_Between(who->moveSelected, 1, 4) &&
-                      is_Between(who->abilitySelected, 0, 3) && can_Be_Held(item) &&
-                      std::max({who->move1, who->move2, who->move3, who->move4}) <= lastAttack;
-    if (!fits)
+    who->set_HeldItem(item);
+    if (!block.is_Good() || !profile_story::is_Whole(*who))
         return nullptr;
     // An empty nickname becomes the name of the species.
     who->nickname = nickname;
     if (utilities::CRITTER_INFO_UTILITY)
         utilities::CRITTER_INFO_UTILITY->get_Critter_Info(*who, {.abilities = true, .nameCost = true});
-    who->set_HeldItem(item);
     return who;
 }
 

@@ -1,7 +1,7 @@
 #include "records/profile_story.h"
 
 #include "catalogue/constants.h"
-#include "items/item_utility.h"
+#include "catalogue/utilities.h"
 #include "records/data_extracter.h"
 
 #include <algorithm>
@@ -10,6 +10,12 @@
 namespace {
 constexpr int captureBall = 2;
 } // namespace
+
+profile_story::profile_story(int slot) : currentProfile(slot) {
+    const services& machine = get_Services();
+    beginning =
+        std::to_string(machine.now()) + "." + std::to_string(static_cast<int>(machine.random_For_Looks() * 1e9));
+}
 
 profile_critter& profile_story::add_Critter(std::unique_ptr<profile_critter> which, bool) {
     which->saveInfo.needCaptured = true;
@@ -22,7 +28,7 @@ int profile_story::get_Level_Max() const {
 }
 
 void profile_story::setMoney(int howMuch) {
-    const int now = std::max(0, howMuch);
+    const int now = std::clamp(howMuch, 0, MOST_MONEY);
     needMoneySave = needMoneySave || now != money;
     money = now;
 }
@@ -117,13 +123,47 @@ bool profile_story::is_Legal(const profile_critter& who) {
            ((num >= 1 && num <= 721) || num == 776 || num == 1010 || (num >= 2500 && num <= 2508));
 }
 
+bool profile_story::is_Whole(const profile_critter& who) {
+    const auto is_Between = [](int value, int least, int most) { return value >= least && value <= most; };
+    const int item = who.get_HeldItem();
+    return is_Legal(who) && who.experience >= 0 && is_Between(who.targetingType, 1, 9) &&
+           is_Between(who.gender, 0, 3) && is_Between(who.moveSelected, 1, 4) &&
+           is_Between(who.abilitySelected, 0, 3) &&
+           std::ranges::all_of(std::array{who.move1, who.move2, who.move3, who.move4},
+                               [&](int move) { return is_Between(move, 0, LAST_ATTACK); }) &&
+           (item == 0 || (utilities::ITEM_UTILITY && utilities::ITEM_UTILITY->get_Items(item)));
+}
+
+network::form profile_story::write_Save() {
+    const critter_save critters = save_Critter();
+    return {{"extra", save_Info() + critters.nicknames},
+            {"extra2", save_Extra_2()},
+            {"extra3", critters.block},
+            {"extra4", save_Inventory()},
+            {"extra5", convertIntToString(create_Check_Sum(critters.block + get_Token()))}};
+}
+
+void profile_story::take_Save_Reply(const form_values& reply) {
+    const auto found = reply.find("CS");
+    if (found != reply.end())
+        currentSave = found->second;
+    assign_IDs(reply);
+}
+
+std::string profile_story::get_Token() const {
+    return currentSave.empty() ? "null" : currentSave;
+}
+
 std::string profile_story::save_Info() const {
     std::string text = "Save=true";
     if (newGame) {
         text += "&NewGameSave=true&Nickname=" + write_Form_Value(myName) + "&Color=" + std::to_string(currentVersion) +
                 "&Gender=" + std::to_string(myGender);
     }
-    text += "&CS=" + (currentSave.empty() ? "null" : write_Form_Value(currentSave));
+    text += "&CS=" + write_Form_Value(get_Token());
+    // Without a token, two games begun in one slot on two machines would look like the same save sent twice.
+    if (currentSave.empty())
+        text += "&Begun=" + beginning;
     if (needMoneySave)
         text += "&MSave=true&MA=" + convertIntToString(money);
     if (needLevelProgressSave) {

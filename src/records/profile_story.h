@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/form.h"
+#include "platform/services.h"
 #include "records/profile_critter.h"
 
 #include <array>
@@ -34,6 +35,8 @@ class profile_story {
 public:
     /// The only kept number so far: the highest training level that is open.
     static constexpr int INFO_CATERGORY_TRAINING_LEVEL_UNLOCKED = 1;
+    /// The list of stories has room for nine digits.
+    static constexpr int MOST_MONEY = 999999999;
 
     struct inventory_entry {
         int num = 0;
@@ -52,7 +55,7 @@ public:
         std::string nicknames;
     };
 
-    explicit profile_story(int slot) : currentProfile(slot) {}
+    explicit profile_story(int slot);
 
     /// Slot 1 to 3.
     int currentProfile;
@@ -117,8 +120,15 @@ public:
     bool check_Legal_Save() const;
     static bool is_Legal(const profile_critter& who);
     static bool is_Shiny_Legal(int myShiny);
+    /// Legal, and every other number that a save keeps of it in its range. Game and service ask it of all they read.
+    static bool is_Whole(const profile_critter& who);
 
-    /// The four parts of a save request.
+    /// The fields of a save request: all that is marked.
+    network::form write_Save();
+    /// The service keeps everything that was sent: takes the name of the save and the ids of new critters.
+    void take_Save_Reply(const form_values& reply);
+
+    /// The parts of a save request. The critters number their places and so come before the others.
     std::string save_Info() const;
     std::string save_Extra_2() const;
     critter_save save_Critter();
@@ -132,9 +142,14 @@ public:
 private:
     friend class account;
 
+    /// How a request names the save that it follows.
+    std::string get_Token() const;
+
     int money = 10;
     int levelCompleted = 0;
     int levelAttempted = 0;
     std::vector<extra_value> extraInfo;
     std::vector<inventory_entry> inventory;
+    /// Tells a new game from others that were begun in the same slot, as long as no save names it.
+    std::string beginning;
 };

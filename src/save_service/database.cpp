@@ -1,0 +1,131 @@
+#include "save_service/database.h"
+
+#include <memory>
+
+// The recorder of changes is an extension that the header only declares when asked.
+#define SQLITE_ENABLE_SESSION
+#define SQLITE_ENABLE_PREUPDATE_HOOK
+#include <sqlite3.h>
+
+database::database(const std::filesystem::path& file) {
+    const int result = sqlite3_open(file.c_str(), &handle);
+    if (result != SQLITE_OK) {
+        const std::string reason = sqlite3_errmsg(handle);
+        sqlite3_close(handle);
+        throw database_fault(file.string() + ": " + reason);
+    }
+    sqlite3_busy_timeout(handle, 5000);
+    try {
+        run_Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;");
+    } catch (...) {
+        sqlite3_close(handle);
+        throw;
+    }
+}
+
+database::~database() {
+    for (const auto& [sql, statement] : prepared)
+        sqlite3_finalize(statement);
+    sqlite3_close(handle);
+}
+
+void database::check(int result) const {
+    if (result != SQLITE_OK && result != SQLITE_ROW && result != SQLITE_DONE)
+        throw database_fault(sqlite3_errmsg(handle));
+}
+
+sqlite3_stmt* database::prepare(const char* sql) {
+    sqlite3_stmt*& statement = prepared[sql];
+    if (!statement)
+        check(sqlite3_prepare_v3(handle, sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr));
+    return statement;
+}
+
+void database::bind(sqlite3_stmt* statement, int place, std::int64_t value) {
+    check(sqlite3_bind_int64(statement, place, value));
+}
+
+void database::bind(sqlite3_stmt* statement, int place, std::string_view value) {
+    check(sqlite3_bind_text(statement, place, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT));
+}
+
+int database::count_Changes() const {
+    return sqlite3_changes(handle);
+}
+
+int database::get_Last_ID() const {
+    return static_cast<int>(sqlite3_last_insert_rowid(handle));
+}
+
+void database::run_Script(const std::string& sql) {
+    check(sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr));
+}
+
+database::rows::~rows() {
+    sqlite3_reset(statement);
+    sqlite3_clear_bindings(statement);
+}
+
+bool database::rows::next() {
+    const int result = sqlite3_step(statement);
+    owner.check(result);
+    return result == SQLITE_ROW;
+}
+
+std::int64_t database::rows::number(int column) const {
+    return sqlite3_column_int64(statement, column);
+}
+
+std::string database::rows::text(int column) const {
+    const void* bytes = sqlite3_column_blob(statement, column);
+    return bytes ? std::string(static_cast<const char*>(bytes),
+                               static_cast<std::size_t>(sqlite3_column_bytes(statement, column)))
+                 : std::string();
+}
+
+transaction::transaction(database& in) : data(in) {
+    data.run("BEGIN IMMEDIATE");
+}
+
+transaction::~transaction() {
+    if (isOpen)
+        sqlite3_exec(data.get_Handle(), "ROLLBACK", nullptr, nullptr, nullptr);
+}
+
+void transaction::commit() {
+    data.run("COMMIT");
+    isOpen = false;
+}
+
+change_recorder::change_recorder(database& of) {
+    if (sqlite3session_create(of.get_Handle(), "main", &session) != SQLITE_OK)
+        throw database_fault("changes cannot be written down");
+    for (const char* table : {"stories", "critters", "items", "extra_values"})
+        sqlite3session_attach(session, table);
+}
+
+change_recorder::~change_recorder() {
+    sqlite3session_delete(session);
+}
+
+std::string change_recorder::get_Undo() const {
+    const auto own = [](void* bytes) { return std::unique_ptr<void, void (*)(void*)>(bytes, sqlite3_free); };
+    int size = 0;
+    void* bytes = nullptr;
+    int result = sqlite3session_changeset(session, &size, &bytes);
+    const auto changes = own(bytes);
+    int backSize = 0;
+    void* back = nullptr;
+    if (result == SQLITE_OK)
+        result = sqlite3changeset_invert(size, changes.get(), &backSize, &back);
+    const auto undo = own(back);
+    if (result != SQLITE_OK)
+        throw database_fault("changes cannot be written down");
+    return {static_cast<const char*>(undo.get()), static_cast<std::size_t>(backSize)};
+}
+
+bool take_Back(database& in, const std::string& undo) {
+    const auto stop = +[](void*, int, sqlite3_changeset_iter*) -> int { return SQLITE_CHANGESET_ABORT; };
+    return sqlite3changeset_apply(in.get_Handle(), static_cast<int>(undo.size()), const_cast<char*>(undo.data()),
+                                  nullptr, stop, nullptr) == SQLITE_OK;
+}

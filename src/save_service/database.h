@@ -1,0 +1,110 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+/// What a database could not do. The request that asked for it is answered with a failure and has changed nothing.
+struct database_fault : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
+/// An open SQLite file. Values reach it only through the places of prepared statements. One thread at a time.
+class database {
+public:
+    /// Opens or makes the file. What is committed is on the disk when commit returns.
+    explicit database(const std::filesystem::path& file);
+    ~database();
+    database(const database&) = delete;
+    database& operator=(const database&) = delete;
+
+    /// The answer of a question, read row by row; it must end before the same question is asked again.
+    class rows {
+    public:
+        rows(database& of, sqlite3_stmt* asked) : owner(of), statement(asked) {}
+        ~rows();
+        rows(const rows&) = delete;
+        rows& operator=(const rows&) = delete;
+
+        bool next();
+        std::int64_t number(int column) const;
+        std::string text(int column) const;
+
+    private:
+        database& owner;
+        sqlite3_stmt* statement;
+    };
+
+    /// `sql` has a ? for each value and is a literal: it is prepared once and kept under its address.
+    template <class... values>
+    rows ask(const char* sql, const values&... given) {
+        sqlite3_stmt* statement = prepare(sql);
+        int place = 0;
+        (bind(statement, ++place, given), ...);
+        return rows(*this, statement);
+    }
+    /// Returns how many rows it changed.
+    template <class... values>
+    int run(const char* sql, const values&... given) {
+        ask(sql, given...).next();
+        return count_Changes();
+    }
+    /// The id of the last row put in.
+    int get_Last_ID() const;
+    /// Several statements without values.
+    void run_Script(const std::string& sql);
+
+    sqlite3* get_Handle() const { return handle; }
+
+private:
+    sqlite3_stmt* prepare(const char* sql);
+    void bind(sqlite3_stmt* statement, int place, std::int64_t value);
+    void bind(sqlite3_stmt* statement, int place, int value) { bind(statement, place, std::int64_t{value}); }
+    void bind(sqlite3_stmt* statement, int place, std::string_view value);
+    void bind(sqlite3_stmt* statement, int place, const std::string& value) {
+        bind(statement, place, std::string_view(value));
+    }
+    int count_Changes() const;
+    void check(int result) const;
+
+    sqlite3* handle = nullptr;
+    std::unordered_map<const char*, sqlite3_stmt*> prepared;
+};
+
+/// All or nothing: what is not committed by the end of its life never happened.
+class transaction {
+public:
+    explicit transaction(database& in);
+    ~transaction();
+    transaction(const transaction&) = delete;
+    transaction& operator=(const transaction&) = delete;
+    void commit();
+
+private:
+    database& data;
+    bool isOpen = true;
+};
+
+/// Writes down what changes in the tables of a story, so that it can be taken back later.
+class change_recorder {
+public:
+    explicit change_recorder(database& of);
+    ~change_recorder();
+    change_recorder(const change_recorder&) = delete;
+    change_recorder& operator=(const change_recorder&) = delete;
+
+    /// What `take_Back` needs.
+    std::string get_Undo() const;
+
+private:
+    struct sqlite3_session* session = nullptr;
+};
+
+/// False when something has changed since; nothing has then happened.
+[[nodiscard]] bool take_Back(database& in, const std::string& undo);

@@ -1,0 +1,54 @@
+#include "save_service/gifts.h"
+
+#include "catalogue/constants.h"
+#include "catalogue/utilities.h"
+
+#include <array>
+
+#include <sodium.h>
+
+namespace {
+
+/// What is of use in any bag: food, cake, marbles that make critters evolve, and things to hold.
+constexpr std::array items = {3, 10, 11, 12, 17, 18, 19, 20, 21, 22, 25, 26, 27, 29, 30, 31, 32, 33};
+
+/// First members of their lines.
+constexpr std::array species = {1,   4,   7,   16,  25,  37,  43,  58,  63,  66,  74,  92,
+                                133, 147, 152, 155, 158, 179, 246, 252, 255, 258, 280, 304};
+
+template <class list>
+auto draw(const list& from) {
+    return from[randombytes_uniform(static_cast<std::uint32_t>(from.size()))];
+}
+
+int draw_Variant() {
+    // Shiny, shadow and the elemental ones; there is none of the type Shadow.
+    constexpr int noVariant = 20;
+    constexpr int last = 21;
+    const int variant = TYPE_SHINY + static_cast<int>(randombytes_uniform(last - 1));
+    return variant == noVariant ? last : variant;
+}
+
+} // namespace
+
+int draw_Gift_Item() {
+    return draw(items);
+}
+
+std::unique_ptr<profile_critter> draw_Gift_Critter() {
+    constexpr int level = 10;
+    auto who = std::make_unique<profile_critter>();
+    who->num = draw(species);
+    who->shiny = draw_Variant();
+    who->set_Level(level);
+    _critter_utility& catalogue = *utilities::CRITTER_INFO_UTILITY;
+    catalogue.get_Critter_Info(*who, {.abilities = true, .nameCost = true});
+    who->gender = catalogue.get_Gender(who->boyChance);
+    // It knows the attacks that it would have learned last.
+    const std::vector<int> attacks = catalogue.relearn_Moves(*who);
+    for (std::size_t i = attacks.size() > 4 ? attacks.size() - 4 : 0; i < attacks.size(); ++i)
+        who->add_Attack(attacks[i]);
+    // Its owner's game gives it the name of its species.
+    who->nickname.clear();
+    return who;
+}

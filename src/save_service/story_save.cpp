@@ -1,0 +1,213 @@
+#include "save_service/story_save.h"
+
+#include "catalogue/constants.h"
+#include "catalogue/utilities.h"
+#include "records/data_extracter.h"
+
+#include <algorithm>
+#include <charconv>
+#include <set>
+
+namespace {
+
+constexpr std::size_t longestName = 60;
+constexpr int mostCritters = 20000;
+constexpr int mostItems = 1000000;
+constexpr int lastLevel = 1000;
+
+const std::string& find(const form_values& values, const std::string& key) {
+    static const std::string none;
+    const auto found = values.find(key);
+    return found == values.end() ? none : found->second;
+}
+
+bool is_Between(int value, int least, int most) {
+    return value >= least && value <= most;
+}
+
+bool is_Name(const std::string& text) {
+    return text.size() <= longestName && std::ranges::all_of(text, [](char c) { return c < 0 || c >= ' '; });
+}
+
+/// Tags travel as they are inside the letters of a block.
+bool is_Tag(const std::string& text) {
+    return !text.empty() && std::ranges::all_of(text, [](char c) {
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
+    });
+}
+
+std::unique_ptr<profile_critter> read_Whole(dataExtracter& block) {
+    auto who = std::make_unique<profile_critter>();
+    who->num = block.get_Next_Value();
+    who->experience = block.get_Next_Value_Double();
+    who->set_Level(block.get_Next_Value());
+    for (int slot = 1; slot <= 4; ++slot)
+        who->get_Move(slot) = block.get_Next_Value();
+    who->targetingType = block.get_Next_Value();
+    who->gender = block.get_Next_Value();
+    who->pos = block.get_Next_Value();
+    who->saveInfo.extra = block.get_Next_Value();
+    who->set_HeldItem(block.get_Next_Value());
+    who->myTag = block.get_Next_Value_String_Form();
+    who->moveSelected = block.get_Next_Value();
+    who->abilitySelected = block.get_Next_Value();
+    who->shiny = block.get_Next_Value();
+    block.get_Next_Value();
+    return who;
+}
+
+/// Reads the values of an entry into a record, where they are checked like those of any other.
+bool read_Entry(dataExtracter& block, story_save::entry& entry) {
+    profile_critter probe;
+    probe.num = 1;
+    probe.set_Level(1);
+    const auto next = [&] { return entry.values[0] = block.get_Next_Value(); };
+    switch (entry.code) {
+    case LEVEL_UP:
+        probe.set_Level(next());
+        break;
+    case EXP:
+        probe.experience = entry.values[0] = block.get_Next_Value_Double();
+        break;
+    case MOVES:
+        for (int slot = 1; slot <= 4; ++slot)
+            probe.get_Move(slot) = entry.values[static_cast<std::size_t>(slot - 1)] = block.get_Next_Value();
+        break;
+    case ITEM:
+        probe.set_HeldItem(next());
+        break;
+    case EVOLVED:
+    case TRADE:
+        probe.num = next();
+        break;
+    case POS:
+        if (next() >= mostCritters)
+            return false;
+        break;
+    case TAG:
+        entry.text = block.get_Next_Value_String_Form();
+        return is_Tag(entry.text);
+    case MOVE_SELECTED:
+        probe.moveSelected = next();
+        break;
+    case ABILITY_SELECTED:
+        probe.abilitySelected = next();
+        break;
+    case TARGETING:
+        probe.targetingType = next();
+        break;
+    case EXTRA_1:
+    case EXTRA_2:
+        next();
+        break;
+    case NICKNAME:
+    case RELEASED:
+        break;
+    default:
+        return false;
+    }
+    return profile_story::is_Whole(probe);
+}
+
+} // namespace
+
+bool story_save::read(const form_values& request, std::string& reason) {
+    form_values info;
+    const std::string& critterBlock = find(request, "extra3");
+    reason = "unreadable";
+    if (!read_Form(find(request, "extra"), info) || find(info, "Save") != "true")
+        return false;
+    const std::string& token = find(info, "CS");
+    const std::string& sum = find(request, "extra5");
+    if (sum.empty() || convertStringToInt(sum) != create_Check_Sum(critterBlock + token)) {
+        reason = "hacking";
+        return false;
+    }
+    return read_Info(info) && read_Pairs(find(request, "extra2"), extraValues) &&
+           read_Pairs(find(request, "extra4"), items) &&
+           std::ranges::all_of(items,
+                               [](const auto& item) {
+                                   return utilities::ITEM_UTILITY->get_Items(item.first) && item.second <= mostItems;
+                               }) &&
+           read_Critters(critterBlock, info);
+}
+
+bool story_save::read_Info(const form_values& info) {
+    const auto number = [&](const char* key, int most, int& value) {
+        const std::string& text = find(info, key);
+        const auto read = std::from_chars(text.data(), text.data() + text.size(), value);
+        return read.ec == std::errc() && read.ptr == text.data() + text.size() && is_Between(value, 0, most);
+    };
+    const auto letters = [&](const char* key, int most, int& value) {
+        const std::string& text = find(info, key);
+        value = convertStringToInt(text);
+        return !text.empty() && is_Between(value, 0, most);
+    };
+    base = find(info, "CS");
+    if (base == "null")
+        base += find(info, "Begun");
+    if (base.empty() || base.size() > longestName)
+        return false;
+    if (find(info, "NewGameSave") == "true") {
+        beginning& begun = newGame.emplace();
+        begun.name = find(info, "Nickname");
+        if (!is_Name(begun.name) || !number("Color", VERSION_SECOND, begun.version) ||
+            !number("Gender", profile_critter::GENDERLESS, begun.gender))
+            return false;
+    }
+    if (find(info, "MSave") == "true" && !letters("MA", profile_story::MOST_MONEY, money.emplace()))
+        return false;
+    if (find(info, "LevelSave") == "true") {
+        auto& [attempted, completed] = progress.emplace();
+        return letters("LevelA", lastLevel, attempted) && letters("LevelC", lastLevel, completed);
+    }
+    return true;
+}
+
+bool story_save::read_Pairs(const std::string& block, std::vector<std::pair<int, int>>& pairs) {
+    dataExtracter read(block);
+    read.open_Block();
+    for (int left = read.get_Count(); left > 0 && read.is_Good(); --left) {
+        const int key = read.get_Next_Value();
+        const int value = read.get_Next_Value();
+        pairs.emplace_back(key, value);
+    }
+    return read.is_Closed();
+}
+
+bool story_save::read_Critters(const std::string& block, const form_values& info) {
+    dataExtracter read(block);
+    read.open_Block();
+    const int count = read.get_Count();
+    std::set<int> ids;
+    std::set<int> places;
+    for (int k = 1; k <= count && read.is_Good(); ++k) {
+        critter_change change;
+        const std::string& nickname = find(info, "CritterNick" + std::to_string(k));
+        int entries = read.get_Next_Value();
+        change.saveID = read.get_Next_Value_Double();
+        // One critter told twice, or two at one place, would make the answer ambiguous.
+        if (!is_Name(nickname) || (change.saveID != 0 && !ids.insert(change.saveID).second))
+            return false;
+        for (; entries > 0 && read.is_Good(); --entries) {
+            entry next{static_cast<change_code>(read.get_Next_Value()), {}, {}};
+            if (next.code == CAPTURED) {
+                change.whole = read_Whole(read);
+                change.whole->nickname = nickname;
+                if (!profile_story::is_Whole(*change.whole) || !is_Tag(change.whole->myTag) ||
+                    !is_Between(change.whole->pos, 0, mostCritters) || !places.insert(change.whole->pos).second)
+                    return false;
+                continue;
+            }
+            if (!read_Entry(read, next) || (next.code == POS && !places.insert(next.values[0]).second))
+                return false;
+            if (next.code == NICKNAME)
+                next.text = nickname;
+            change.entries.push_back(std::move(next));
+        }
+        if (change.saveID == 0 && !change.whole)
+            return false;
+        critters.push_back(std::move(change));
+    }
+    return read.is_Closed();
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "platform/form.h"
+#include "records/profile_story.h"
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+/// What a save request says has changed in a story, read and checked as a whole.
+struct story_save {
+    struct entry {
+        change_code code;
+        std::array<int, 4> values{};
+        /// The tag or the nickname.
+        std::string text;
+    };
+    struct critter_change {
+        int saveID = 0;
+        /// Set for one that the service does not know yet, or that is told anew from the start.
+        std::unique_ptr<profile_critter> whole;
+        std::vector<entry> entries;
+    };
+    struct beginning {
+        std::string name;
+        int version = 0;
+        int gender = 0;
+    };
+
+    /// The save that this one follows: its token, or for a new game what tells it from others.
+    std::string base;
+    std::optional<beginning> newGame;
+    std::optional<int> money;
+    /// Highest level attempted and completed.
+    std::optional<std::pair<int, int>> progress;
+    std::vector<std::pair<int, int>> extraValues;
+    std::vector<std::pair<int, int>> items;
+    std::vector<critter_change> critters;
+
+    /// Reads the fields of a request. False with the reason for the player's game when anything in it cannot be true.
+    [[nodiscard]] bool read(const form_values& request, std::string& reason);
+
+private:
+    bool read_Info(const form_values& info);
+    bool read_Pairs(const std::string& block, std::vector<std::pair<int, int>>& pairs);
+    bool read_Critters(const std::string& block, const form_values& info);
+};

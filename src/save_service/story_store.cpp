@@ -1,0 +1,318 @@
+#include "save_service/story_store.h"
+
+#include "records/data_extracter.h"
+#include "save_service/gifts.h"
+
+#include <algorithm>
+
+#include <sodium.h>
+
+namespace {
+
+constexpr int mostCritters = 20000;
+constexpr int tokensKept = 32;
+
+} // namespace
+
+doorkeeper::login story_store::find_Account(const std::string& email) {
+    auto found = data.ask("SELECT id, password FROM accounts WHERE email = ?", email);
+    return found.next() ? doorkeeper::login{static_cast<int>(found.number(0)), found.text(1)} : doorkeeper::login{};
+}
+
+int story_store::add_Account(const std::string& email, const std::string& hashedPassword) {
+    const int added =
+        data.run("INSERT INTO accounts (email, password) VALUES (?, ?) ON CONFLICT DO NOTHING", email, hashedPassword);
+    return added ? data.get_Last_ID() : 0;
+}
+
+int story_store::find_Story(int account, int slot) {
+    auto found = data.ask("SELECT id FROM stories WHERE account = ? AND slot = ?", account, slot);
+    return found.next() ? static_cast<int>(found.number(0)) : 0;
+}
+
+std::string story_store::make_Token(int story) {
+    std::array<unsigned char, 16> bytes;
+    randombytes_buf(bytes.data(), bytes.size());
+    std::string token(2 * bytes.size() + 1, '\0');
+    sodium_bin2hex(token.data(), token.size(), bytes.data(), bytes.size());
+    token.pop_back();
+    data.run("INSERT INTO tokens (story, token) VALUES (?, ?)", story, token);
+    return token;
+}
+
+reply story_store::list_Stories(int account) {
+    auto stories = data.ask("SELECT slot, money, completed, attempted, name, version FROM stories "
+                            "WHERE account = ? ORDER BY slot",
+                            account);
+    dataExtracter list;
+    reply answer = reply::success();
+    int count = 0;
+    while (stories.next()) {
+        ++count;
+        const std::string slot = std::to_string(stories.number(0));
+        list.data += convertIntToString(static_cast<int>(stories.number(0)));
+        for (const int column : {1, 2, 3})
+            list.create_Value_From_String(convertIntToString(static_cast<int>(stories.number(column))));
+        answer.add("Nickname" + slot, stories.text(4)).add("Version" + slot, stories.text(5));
+    }
+    dataExtracter block(convertIntToString(count) + list.data);
+    block.close_Block();
+    return answer.add("extra", block.data);
+}
+
+namespace {
+
+/// Puts the rows of an answer into a block of pairs.
+std::string write_Pairs(database::rows pairs) {
+    dataExtracter list;
+    int count = 0;
+    for (; pairs.next(); ++count) {
+        list.create_Value(static_cast<int>(pairs.number(0)));
+        list.create_Value(static_cast<int>(pairs.number(1)));
+    }
+    dataExtracter block;
+    block.create_Value(count);
+    block.data += list.data;
+    block.close_Block();
+    return block.data;
+}
+
+} // namespace
+
+reply story_store::load_Story(int account, int slot) {
+    transaction change(data);
+    const int story = find_Story(account, slot);
+    if (story == 0)
+        return reply::failure("NotFound");
+    deliver_Gifts(account, story);
+    const std::string token = make_Token(story);
+    data.run("DELETE FROM tokens WHERE story = ?1 AND id <= (SELECT id FROM tokens WHERE story = ?1 "
+             "ORDER BY id DESC LIMIT 1 OFFSET ?2)",
+             story, tokensKept);
+
+    reply answer = reply::success();
+    dataExtracter progress;
+    {
+        auto found = data.ask("SELECT completed, attempted FROM stories WHERE id = ?", story);
+        found.next();
+        progress.create_Value(static_cast<int>(found.number(0)));
+        progress.create_Value(static_cast<int>(found.number(1)));
+        progress.close_Block();
+    }
+    dataExtracter records;
+    int count = 0;
+    {
+        auto found = data.ask("SELECT num, experience, level, move1, move2, move3, move4, targeting, gender, id, pos, "
+                              "shiny, item, tag, move_selected, ability_selected, nickname "
+                              "FROM critters WHERE story = ? ORDER BY pos, id",
+                              story);
+        while (found.next()) {
+            ++count;
+            constexpr int experience = 1, id = 9, tag = 13, nickname = 16;
+            for (int column = 0; column < tag; ++column)
+                records.create_Value(static_cast<int>(found.number(column)), column == experience || column == id);
+            records.create_Value_From_String(found.text(tag));
+            records.create_Value(0);
+            records.create_Value(static_cast<int>(found.number(tag + 1)));
+            records.create_Value(static_cast<int>(found.number(tag + 2)));
+            records.create_Value(0);
+            records.create_Value(0);
+            if (!found.text(nickname).empty())
+                answer.add("PN" + std::to_string(count), found.text(nickname));
+        }
+    }
+    dataExtracter critters;
+    critters.create_Value(count);
+    critters.data += records.data;
+    critters.close_Block();
+    std::string checked = critters.data + token;
+    std::ranges::transform(checked, checked.begin(),
+                           [](char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; });
+    answer.add("CS", token)
+        .add("extra", progress.data)
+        .add("extra2", write_Pairs(data.ask("SELECT stat, value FROM extra_values WHERE story = ?", story)))
+        .add("extra3", critters.data)
+        .add("extra4", write_Pairs(data.ask("SELECT num, quantity FROM items WHERE story = ? ORDER BY num", story)))
+        .add("extra5", convertIntToString(create_Check_Sum(checked)));
+    change.commit();
+    return answer;
+}
+
+int story_store::open_Story(int account, int slot, const story_save& save) {
+    int story = find_Story(account, slot);
+    if (story != 0) {
+        std::string undo;
+        const bool isRetold = [&] {
+            auto last = data.ask("SELECT base, undo FROM saves WHERE story = ?", story);
+            if (!last.next() || last.text(0) != save.base)
+                return false;
+            undo = last.text(1);
+            return true;
+        }();
+        if (!isRetold) {
+            auto token = data.ask("SELECT 1 FROM tokens WHERE story = ? AND token = ?", story, save.base);
+            return !save.newGame && token.next() ? story : 0;
+        }
+        // The game never heard of its last save and tells the same changes again, with others that came after.
+        if (!save.newGame)
+            return take_Back(data, undo) ? story : 0;
+        data.run("DELETE FROM stories WHERE id = ?", story);
+    }
+    if (!save.newGame)
+        return 0;
+    data.run("INSERT INTO stories (account, slot, name, version, gender) VALUES (?, ?, ?, ?, ?)", account, slot,
+             save.newGame->name, save.newGame->version, save.newGame->gender);
+    return data.get_Last_ID();
+}
+
+std::string story_store::save_Story(int account, int slot, const story_save& save, const std::string& digest) {
+    transaction change(data);
+    if (const int story = find_Story(account, slot)) {
+        auto last = data.ask("SELECT reply FROM saves WHERE story = ? AND base = ? AND request = CAST(? AS BLOB)",
+                             story, save.base, digest);
+        if (last.next())
+            return last.text(0);
+    }
+    const int story = open_Story(account, slot, save);
+    if (story == 0)
+        return reply::failure("NotFound").get_Text();
+
+    const change_recorder recorder(data);
+    if (save.money)
+        data.run("UPDATE stories SET money = ? WHERE id = ?", *save.money, story);
+    if (save.progress) {
+        data.run("UPDATE stories SET attempted = ?, completed = ? WHERE id = ?", save.progress->first,
+                 save.progress->second, story);
+    }
+    for (const auto& [stat, value] : save.extraValues)
+        data.run("INSERT OR REPLACE INTO extra_values (story, stat, value) VALUES (?, ?, ?)", story, stat, value);
+    for (const auto& [num, quantity] : save.items) {
+        if (quantity > 0)
+            data.run("INSERT OR REPLACE INTO items (story, num, quantity) VALUES (?, ?, ?)", story, num, quantity);
+        else
+            data.run("DELETE FROM items WHERE story = ? AND num = ?", story, num);
+    }
+    reply answer = reply::success();
+    if (!store_Critters(story, save, answer))
+        return reply::failure("refused").get_Text();
+
+    data.run("DELETE FROM tokens WHERE story = ?", story);
+    answer.add("CS", make_Token(story));
+    data.run("INSERT OR REPLACE INTO saves (story, base, request, reply, undo) "
+             "VALUES (?, ?, CAST(? AS BLOB), ?, CAST(? AS BLOB))",
+             story, save.base, digest, answer.get_Text(), recorder.get_Undo());
+    change.commit();
+    return answer.get_Text();
+}
+
+bool story_store::store_Critters(int story, const story_save& save, reply& answer) {
+    bool hasNew = false;
+    for (const story_save::critter_change& told : save.critters) {
+        if (told.whole) {
+            if (!store_Whole(story, told.saveID, *told.whole))
+                return false;
+            if (told.saveID == 0)
+                answer.add("PID" + std::to_string(told.whole->pos), data.get_Last_ID());
+            hasNew = true;
+        }
+        for (const story_save::entry& entry : told.entries) {
+            if (!store_Entry(story, told.saveID, entry))
+                return false;
+        }
+    }
+    if (!hasNew)
+        return true;
+    auto all = data.ask("SELECT count(*) FROM critters WHERE story = ?", story);
+    return all.next() && all.number(0) <= mostCritters;
+}
+
+bool story_store::store_Whole(int story, int saveID, const profile_critter& who) {
+    if (saveID != 0 && data.run("DELETE FROM critters WHERE id = ? AND story = ?", saveID, story) == 0)
+        return false;
+    // An id of 0 stands for a new one.
+    data.run("INSERT INTO critters (id, story, pos, num, shiny, gender, level, experience, move1, move2, move3, move4, "
+             "move_selected, ability_selected, targeting, item, tag, nickname) "
+             "VALUES (nullif(?, 0), ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+             saveID, story, who.pos, who.num, who.shiny, who.gender, who.get_Level(true), who.experience, who.move1,
+             who.move2, who.move3, who.move4, who.moveSelected, who.abilitySelected, who.targetingType,
+             who.get_HeldItem(), who.myTag, who.nickname);
+    return true;
+}
+
+bool story_store::store_Entry(int story, int saveID, const story_save::entry& entry) {
+    const auto set = [&](const char* sql, const auto& value) { return data.run(sql, value, saveID, story) == 1; };
+    const int value = entry.values[0];
+    switch (entry.code) {
+    case LEVEL_UP:
+        return set("UPDATE critters SET level = ? WHERE id = ? AND story = ?", value);
+    case EXP:
+        return set("UPDATE critters SET experience = ? WHERE id = ? AND story = ?", value);
+    case MOVES:
+        return data.run("UPDATE critters SET move1 = ?, move2 = ?, move3 = ?, move4 = ? WHERE id = ? AND story = ?",
+                        value, entry.values[1], entry.values[2], entry.values[3], saveID, story) == 1;
+    case ITEM:
+        return set("UPDATE critters SET item = ? WHERE id = ? AND story = ?", value);
+    case EVOLVED:
+    case TRADE:
+        return set("UPDATE critters SET num = ? WHERE id = ? AND story = ?", value);
+    case NICKNAME:
+        return set("UPDATE critters SET nickname = ? WHERE id = ? AND story = ?", entry.text);
+    case POS:
+        return set("UPDATE critters SET pos = ? WHERE id = ? AND story = ?", value);
+    case TAG:
+        return set("UPDATE critters SET tag = ? WHERE id = ? AND story = ?", entry.text);
+    case MOVE_SELECTED:
+        return set("UPDATE critters SET move_selected = ? WHERE id = ? AND story = ?", value);
+    case ABILITY_SELECTED:
+        return set("UPDATE critters SET ability_selected = ? WHERE id = ? AND story = ?", value);
+    case TARGETING:
+        return set("UPDATE critters SET targeting = ? WHERE id = ? AND story = ?", value);
+    case RELEASED:
+        return data.run("DELETE FROM critters WHERE id = ? AND story = ?", saveID, story) == 1;
+    default:
+        // The game has two more entries, which say nothing yet.
+        return true;
+    }
+}
+
+reply story_store::delete_Story(int account, int slot) {
+    const int deleted = data.run("DELETE FROM stories WHERE account = ? AND slot = ?", account, slot);
+    return deleted ? reply::success() : reply::failure("NotFound");
+}
+
+reply story_store::claim_Gift(int account, const std::string& kind, int period) {
+    const bool isDaily = kind == "daily";
+    transaction change(data);
+    const int claimed =
+        isDaily ? data.run("UPDATE accounts SET daily = ?1 WHERE id = ?2 AND daily < ?1", period, account)
+                : data.run("UPDATE accounts SET weekly = ?1 WHERE id = ?2 AND weekly < ?1", period, account);
+    if (claimed == 0)
+        return reply::failure("CodeUsed");
+    data.run("INSERT INTO gifts (account, kind) VALUES (?, ?)", account, kind);
+    change.commit();
+    return reply::success().add("Reason", kind + "Done");
+}
+
+void story_store::deliver_Gifts(int account, int story) {
+    std::vector<std::string> kinds;
+    {
+        auto waiting = data.ask("SELECT kind FROM gifts WHERE account = ? ORDER BY id", account);
+        while (waiting.next())
+            kinds.push_back(waiting.text(0));
+    }
+    for (const std::string& kind : kinds) {
+        if (kind == "daily") {
+            data.run("INSERT INTO items (story, num, quantity) VALUES (?, ?, 1) "
+                     "ON CONFLICT DO UPDATE SET quantity = quantity + 1",
+                     story, draw_Gift_Item());
+            continue;
+        }
+        const std::unique_ptr<profile_critter> who = draw_Gift_Critter();
+        auto last = data.ask("SELECT ifnull(max(pos), -1) FROM critters WHERE story = ?", story);
+        last.next();
+        who->pos = static_cast<int>(last.number(0)) + 1;
+        store_Whole(story, 0, *who);
+    }
+    if (!kinds.empty())
+        data.run("DELETE FROM gifts WHERE account = ?", account);
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "platform/form.h"
+#include "save_service/database.h"
+#include "save_service/doorkeeper.h"
+#include "save_service/story_save.h"
+
+#include <string>
+#include <vector>
+
+/// What the service answers: a text of named values.
+class reply {
+public:
+    static reply success() { return reply("Success"); }
+    static reply failure(const std::string& reason) { return reply("Failure").add("Reason", reason); }
+
+    reply& add(const std::string& key, const std::string& value) {
+        text += "&" + key + "=" + write_Form_Value(value);
+        return *this;
+    }
+    reply& add(const std::string& key, int value) { return add(key, std::to_string(value)); }
+    const std::string& get_Text() const { return text; }
+
+private:
+    explicit reply(const std::string& result) : text("Result=" + result) {}
+
+    std::string text;
+};
+
+/// Accounts, stories and gifts in the database. Every operation is one transaction, and none reaches more than the
+/// account that it is given. One thread at a time.
+class story_store {
+public:
+    explicit story_store(database& in) : data(in) {}
+
+    /// All zero when there is none.
+    doorkeeper::login find_Account(const std::string& email);
+    /// Its id, or 0 when there is one with that e-mail address.
+    int add_Account(const std::string& email, const std::string& hashedPassword);
+
+    reply list_Stories(int account);
+    /// Gifts that wait for the account are put into the story first.
+    reply load_Story(int account, int slot);
+    /// Stores the whole save or nothing of it. `digest` tells one request from another.
+    std::string save_Story(int account, int slot, const story_save& save, const std::string& digest);
+    reply delete_Story(int account, int slot);
+
+    /// `period` counts the days or weeks of the service's clock.
+    reply claim_Gift(int account, const std::string& kind, int period);
+
+private:
+    int find_Story(int account, int slot);
+    /// The story that the save may change, brought to the state that the save follows; 0 when there is none.
+    int open_Story(int account, int slot, const story_save& save);
+    /// False when the save tells of a critter that the story does not have.
+    bool store_Critters(int story, const story_save& save, reply& answer);
+    bool store_Whole(int story, int saveID, const profile_critter& who);
+    bool store_Entry(int story, int saveID, const story_save::entry& entry);
+    void deliver_Gifts(int account, int story);
+    std::string make_Token(int story);
+
+    database& data;
+};
