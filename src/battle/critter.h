@@ -9,6 +9,7 @@
 #include "shell/game_obj.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -106,7 +107,7 @@ public:
 
     /// What contacts are tested with, in coordinates of the map: the body, and the reach of its attacks, which is the
     /// same for everybody.
-    rect get_Body() const;
+    rect get_Body() const { return bodyInPass ? *bodyInPass : work_Out_Body(); }
     rect get_Range() const { return {x - REACH, y - REACH, 2 * REACH, 2 * REACH}; }
 
     // --- values that others change: they leave an entry in the record
@@ -300,6 +301,9 @@ private:
         rect box;
     };
     mutable picture_body body;
+    rect work_Out_Body() const;
+    /// The same for every object that it meets in one pass.
+    std::optional<rect> bodyInPass;
     /// The size in which the picture came.
     double pictureScale = 1;
 

@@ -94,7 +94,7 @@ void critter::take_Picture() {
     show_Filters();
 }
 
-rect critter::get_Body() const {
+rect critter::work_Out_Body() const {
     const clip* shown = myGfx.get();
     if (!shown)
         return {};

@@ -214,7 +214,13 @@ void critter::check_Path_Effects(const std::vector<path_effect*>& list, bool isT
         path_effect& object = *list[i];
         if (object.removed || (isTower ? !object.affectTower : object.affectTowerOnly))
             continue;
-        if (object.isCollision(*this))
+        if (!bodyInPass)
+            bodyInPass = work_Out_Body();
+        if (object.isCollision(*this)) {
+            // It may move or change now.
+            bodyInPass.reset();
             object.onCollision(*this);
+        }
     }
+    bodyInPass.reset();
 }

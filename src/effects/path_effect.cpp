@@ -18,7 +18,13 @@ path_effect::path_effect(_battle_field& level, std::unique_ptr<clip> picture, in
 path_effect::~path_effect() = default;
 
 bool path_effect::isCollision(const critter& who) const {
-    return !effectGfx || get_Bounds().overlaps(who.get_Body());
+    return !effectGfx || get_Body().overlaps(who.get_Body());
+}
+
+const rect& path_effect::get_Body() const {
+    if (body.step != step || body.x != x || body.y != y)
+        body = {step, x, y, get_Bounds()};
+    return body.box;
 }
 
 bool path_effect::run() {

@@ -61,6 +61,8 @@ public:
     virtual void remove_Me();
 
     clip* get_Gfx() const { return effectGfx.get(); }
+    /// What it touches with, in coordinates of the map. Everybody in play asks in every update.
+    const rect& get_Body() const;
 
 protected:
     /// The side that an attack of the user is meant for.
@@ -69,6 +71,16 @@ protected:
     static void remove_Other_Weather_Stamps(const std::string& key, critter& who);
 
     std::unique_ptr<clip> effectGfx;
+
+private:
+    /// The body as long as the object has not moved or run.
+    struct known_body {
+        int step = -1;
+        double x = 0;
+        double y = 0;
+        rect box;
+    };
+    mutable known_body body;
 };
 
 /// A number or a word that pops up over a critter, jumps aside and fades.

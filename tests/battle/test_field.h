@@ -242,14 +242,16 @@ public:
     std::vector<path_effect*> objects;
     std::vector<std::string> sounds;
     std::string sponsor = "main";
+    /// One update is one display tick here.
+    bool playsClips = true;
     int bonusLevel = 0;
 
 private:
     void run_One(critter& who, const critter_list& others) {
         static_cast<gameObj&>(who).run();
         who.checkEnemy(others);
-        // One update is one display tick here.
-        who.advance();
+        if (playsClips)
+            who.advance();
         if (who.inPlay && who.alive)
             who.check_Path_Effects(objects, !is_Enemy(who));
     }
