@@ -90,6 +90,8 @@ public:
             draw_Bite();
         else if (role == "rider" || role == "bind")
             draw_Round();
+        else if (role == "shield")
+            draw_Shield();
         else if (role == "cast")
             draw_Cast();
         else if (role == "hit" || role == "after")
@@ -201,6 +203,14 @@ private:
             body += "<g data-keys=\"1: turn=" + std::to_string(at) + "; 24: turn=" + std::to_string(at + 345) +
                     "\"><use xlink:href=\"#b\" transform=\"translate(0,-26) scale(.55)\"/></g>";
         }
+    }
+
+    void draw_Shield() {
+        attributes = R"svg(data-frames="30")svg";
+        body = R"svg(<g data-keys="1: scale=1; 15: scale=1.05; 30: scale=1"><circle r="34" fill="#fff" opacity=".18"/>)svg"
+               R"svg(<circle class="o" r="34" style="stroke-width:5"/><circle class="i" r="34" style="stroke-width:2.5"/>)svg"
+               R"svg(<path class="g" d="M-26-8Q-22-22-8-27"/></g>)svg" +
+               put("translate(0,-34) scale(.4)");
     }
 
     void draw_Cast() {

@@ -80,6 +80,8 @@ struct flight {
     bool once = false;
     bool away = false;
     bool turns = true;
+    /// A field shot that hits everybody at each touch and grows weaker.
+    bool fades = false;
 };
 
 enum class form : std::uint8_t { none, clip, tint, shake, nod, spin, leap, grow };
@@ -202,7 +204,7 @@ struct attack_row {
     bool (*only_If)(row_attack& my, critter& target) = nullptr;
     /// No target when somebody merely asks.
     int (*get_Power)(row_attack& my, critter* target) = nullptr;
-    int (*get_Type)(const row_attack& my) = nullptr;
+    int (*get_Type)(row_attack& my) = nullptr;
     int (*get_Accurary)(row_attack& my, int accuracy) = nullptr;
     int (*damage_Mod)(row_attack& my, int damage, critter& target) = nullptr;
     /// The damage itself, without the formula.

@@ -159,6 +159,7 @@ void row_attack::do_Attack(critter* target) {
             reset_Cooldown();
         return;
     }
+    ++uses;
     if (row.pick)
         borrow(aimed);
     else
@@ -249,17 +250,21 @@ void row_attack::pay_Cost() {
         myParent->take_Damage(myParent, to_Int(myParent->totalLife * row.cost / 100.0), nullptr, 1, this);
 }
 
-void row_attack::borrow(critter& aimed) {
+void row_attack::lend(attack& other, critter& aimed) const {
     static int depth = 0;
-    const borrowed what = depth < deepestLoan ? row.pick(*this, aimed) : borrowed{};
+    if (depth == deepestLoan)
+        return;
+    ++depth;
+    other.do_Attack(other.onSelf ? nullptr : &aimed);
+    --depth;
+}
+
+void row_attack::borrow(critter& aimed) {
+    const borrowed what = row.pick(*this, aimed);
     if (const std::shared_ptr<attack> other = what.num ? get_Critter_Attack(*myParent, what.num, myParent) : nullptr) {
         other->powerMultiplier *= what.power;
-        ++depth;
-        other->do_Attack(other->onSelf ? nullptr : &aimed);
-        --depth;
+        lend(*other, aimed);
     }
-    for (const change& one : row.does)
-        if (one)
-            one(*this, aimed);
+    do_Changes(aimed, moment::landing, {});
     reset_Cooldown();
 }

@@ -9,6 +9,8 @@ public:
     row_attack(const attack_row& what, critter* who);
 
     const attack_row& row;
+    /// How often it was used; a miss does not count.
+    int uses = 0;
 
     int get_Accurary() override;
     bool single_Target() override { return row.target != aim::all; }
@@ -33,6 +35,8 @@ public:
     std::string get_Clip_Name(const char* role) const;
 
 protected:
+    /// Lets another attack act in place of this one. They can go on so, but not for ever.
+    void lend(attack& other, critter& aimed) const;
     int damage_Mod(int damage, critter& target) override;
     std::unique_ptr<effects> add_Stack_Gfx(effects_stack& stage, critter& who) override;
 
@@ -65,6 +69,9 @@ private:
     /// The chance has been drawn for already.
     bool settled = false;
 };
+
+/// A copy of a critter's picture, of the same size.
+std::unique_ptr<clip> new_Copy(const critter& who);
 
 /// Shows the picture of a row on a critter. `role` names the attack's own clip, where the row names no other.
 std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, critter& who, const char* role);

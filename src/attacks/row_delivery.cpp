@@ -80,13 +80,8 @@ void row_attack::fall_After(critter& aimed, int figure) {
 }
 
 std::unique_ptr<clip> row_attack::copy_Picture(critter& aimed, const flight& way) const {
-    const auto copy = [](critter& of, const std::string& facing) {
-        std::unique_ptr<clip> made =
-            critter::GRAPHIC_UTILITY ? critter::GRAPHIC_UTILITY->get_Critter_Graphic(of) : std::make_unique<clip>();
-        if (const clip* picture = of.get_Ref_Graphic()) {
-            made->scaleX = picture->scaleX;
-            made->scaleY = picture->scaleY;
-        }
+    const auto copy = [](const critter& of, const std::string& facing) {
+        std::unique_ptr<clip> made = new_Copy(of);
         made->stop_At(facing);
         return made;
     };
@@ -186,6 +181,7 @@ void row_attack::send_Path(critter& aimed) {
         auto shot = std::make_unique<path_effect_projectile>(*myParent, *this, std::move(picture));
         shot->isCritterGfx = itself;
         shot->effectNeedRotation = itself || way.aimed;
+        shot->fades = way.fades;
         shot->figure = [this](critter& who) { return get_Figure(who); };
         shot->payload = [this, chance](critter& who, int damage) {
             if (row.chance > 0 && !Rndm::boolean(chance))

@@ -4,22 +4,22 @@
 #include "effects/movement.h"
 #include "effects/stages.h"
 
-namespace {
-constexpr int tintUpdates = 18;
-constexpr int spinUpdates = 18;
-
-std::unique_ptr<clip> copy(critter& who) {
-    std::unique_ptr<clip> made =
-        critter::GRAPHIC_UTILITY ? critter::GRAPHIC_UTILITY->get_Critter_Graphic(who) : std::make_unique<clip>();
-    if (const clip* picture = who.get_Ref_Graphic()) {
-        made->scaleX = picture->scaleX;
-        made->scaleY = picture->scaleY;
+std::unique_ptr<clip> new_Copy(const critter& who) {
+    std::unique_ptr<clip> made = critter::GRAPHIC_UTILITY ? critter::GRAPHIC_UTILITY->get_Critter_Graphic(who)
+                                                          : std::make_unique<clip>();
+    if (who.myGfx) {
+        made->scaleX = who.myGfx->scaleX;
+        made->scaleY = who.myGfx->scaleY;
     }
     return made;
 }
 
+namespace {
+constexpr int tintUpdates = 18;
+constexpr int spinUpdates = 18;
+
 std::unique_ptr<effects> new_Spin(critter& who, std::unique_ptr<clip> beside) {
-    auto turning = std::make_unique<effects_simple_ani>(who, copy(who), true, 0.2);
+    auto turning = std::make_unique<effects_simple_ani>(who, new_Copy(who), true, 0.2);
     turning->rotateMe = true;
     turning->originalDir = who.dir;
     turning->dontScale = true;
@@ -31,7 +31,7 @@ std::unique_ptr<effects> new_Spin(critter& who, std::unique_ptr<clip> beside) {
 
 /// The user leaps as a copy of itself and cracks the ground where it lands.
 std::unique_ptr<effects> new_Leap(critter& who, std::unique_ptr<clip> crack) {
-    auto leaping = std::make_unique<effects_simple_ani>(who, copy(who), true, 0.2);
+    auto leaping = std::make_unique<effects_simple_ani>(who, new_Copy(who), true, 0.2);
     leaping->jump = true;
     leaping->dontScale = true;
     leaping->add_End_Effect(new_Clip_Timer(who, std::move(crack)));
@@ -72,7 +72,7 @@ std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, crit
         if (&who == with.myParent)
             return new_Leap(who, new_Clip(*what.clip ? what.clip : "gfx_crack"));
         const bool together = std::string_view(what.clip) == "user";
-        auto jump = std::make_unique<effects_High_Jump>(who, 20, together ? copy(*with.myParent) : nullptr);
+        auto jump = std::make_unique<effects_High_Jump>(who, 20, together ? new_Copy(*with.myParent) : nullptr);
         add_Tint(*jump, who, what);
         return jump;
     }

@@ -1,20 +1,29 @@
 #include "attacks/rules.h"
+
 #include "battle/ability.h"
 #include "battle/critter.h"
-#include "battle/held_item.h"
-#include "catalogue/formulas.h"
 #include "effects/conditions.h"
-#include "effects/effects.h"
+#include "effects/holds.h"
+#include "effects/movement.h"
 #include "records/profile_critter.h"
+#include "shell/rndm.h"
 
 namespace {
-/// The item that an attack can take from a critter, or none.
-held_item* get_Loose_Item(critter& who, attack& by) {
-    held_item* item = who.get_Held_Item();
-    return item && !item->dropped && item->can_Lose_Item(true) &&
-                   who.myAbility->ask(can_Steal_Item, {.other = by.myParent, .with = &by})
-               ? item
-               : nullptr;
+std::unique_ptr<clip> new_Own_Clip(const attack& of, const char* role) {
+    return new_Clip("atk_" + std::to_string(of.num) + "_" + role);
+}
+
+void add_Tint(effects& to, critter& who, const change& what) {
+    if (what.strength > 0)
+        to.add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, what.colour, what.strength, true));
+}
+
+template <class kind>
+bool end_One(critter& who, std::string_view key = {}) {
+    kind* found = who.find_Effect<kind>(key);
+    if (found)
+        found->remove_Me();
+    return found != nullptr;
 }
 } // namespace
 
@@ -22,49 +31,163 @@ bool mark(attack&, critter& who, const change& what) {
     if (who.find_Effect<effects>(what.key))
         return false;
     std::unique_ptr<effects> left = std::make_unique<effects_stamp>(who, what.key);
-    if (what.strength > 0)
-        left->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, what.colour, what.strength, true));
+    add_Tint(*left, who, what);
     if (what.frames > 0)
         left = new_Timer(who, what.frames, std::move(left));
     who.add_Effect(std::move(left));
     return true;
 }
 
-bool sow_Seed(attack& with, critter& who, const change& what) {
-    critter& user = *with.myParent;
-    const bool hurts = who.myAbility->ask(damage_On_Drain, {.other = &user, .with = &with});
-    auto seed = std::make_unique<effects_Interval_Damage>(who, 216, 54, to_Int(user.totalLife / 8.0),
-                                                          hurts ? "gfx_hit" : "hit_Seed", &with, with.attackType);
-    seed->myType = what.key;
-    seed->healOriginal = !hurts;
-    seed->damageOriginal = hurts;
-    seed->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Clip("atk_9_bind"), false));
-    who.add_Effect(std::move(seed));
+bool toggle_Mark(attack& with, critter& who, const change& what) {
+    return end_One<effects_stamp>(who, what.key) || mark(with, who, what);
+}
+
+bool break_Screen(attack&, critter& who, const change& what) {
+    return end_One<effects_stamp>(who, what.key);
+}
+
+bool count_Uses(attack& with, critter& who, const change& what) {
+    end_One<effects_CountDown>(who, what.key);
+    auto counter = std::make_unique<effects_CountDown>(who, what.key, what.amount, &with);
+    add_Tint(*counter, who, what);
+    who.add_Effect(std::move(counter));
     return true;
 }
 
-bool take_Berry(attack& with, critter& who, const change&) {
-    held_item* item = get_Loose_Item(who, with);
-    if (!item || !item->is_Berry())
-        return false;
-    item->do_Actual_To_Other(*with.myParent);
-    return who.drop_Held_Item();
+bool endure(attack& with, critter& who, const change& what) {
+    return who.life > 1 && count_Uses(with, who, what);
 }
 
-bool drop_Item(attack& with, critter& who, const change&) {
-    return get_Loose_Item(who, with) && who.drop_Held_Item();
+bool shield(attack& with, critter& who, const change& what) {
+    auto made = std::make_unique<effects_Protect>(who, 10, &with);
+    made->myType = what.key;
+    made->add_Stacking_Effect(std::make_unique<effects_wTimer>(who, what.frames));
+    made->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Own_Clip(with, "shield")));
+    who.add_Effect(std::move(made));
+    return true;
+}
+
+bool break_Shield(attack&, critter& who, const change&) {
+    return end_One<effects_Protect>(who);
+}
+
+bool trap(attack& with, critter& who, const change& what) {
+    auto made = std::make_unique<effects_Trap_Critter>(who, with.myParent, what.key);
+    add_Tint(*made, who, what);
+    made->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Own_Clip(with, "bind")));
+    who.add_Effect(std::move(made));
+    return true;
+}
+
+bool free_Itself(attack& with, critter&, const change&) {
+    critter& user = *with.myParent;
+    bool freed = false;
+    while (end_One<effects_Trap_Critter>(user) || end_One<effects_Interval_Damage>(user, "drain_seed"))
+        freed = true;
+    return freed;
+}
+
+bool guard_Health(attack&, critter& who, const change& what) {
+    who.add_Effect(new_Timer(who, what.frames, std::make_unique<effects_safeguard>(who, what.key)));
+    return true;
+}
+
+bool block_Healing(attack&, critter& who, const change& what) {
+    auto grey = std::make_unique<effects_Color_Change>(who, what.colour, what.strength, true);
+    grey->myType = what.key;
+    who.add_Effect(new_Timer(who, what.frames, std::move(grey)));
+    return true;
+}
+
+bool disable(attack&, critter& who, const change& what) {
+    who.add_Effect(std::make_unique<effects_Disable>(who, what.frames));
+    return true;
+}
+
+bool draw_Attention(attack&, critter& who, const change& what) {
+    if (who.find_Effect<effects_Jump>("draw_attention"))
+        return false;
+    auto bobbing = std::make_unique<effects_Jump>(who);
+    bobbing->myType = "draw_attention";
+    add_Tint(*bobbing, who, what);
+    who.add_Effect(std::move(bobbing));
+    return true;
+}
+
+bool levitate(attack&, critter& who, const change& what) {
+    if (who.find_Effect<effects_stamp>("levitating"))
+        return false;
+    end_One<effects_stamp>(who, "knocked_down");
+    auto high = std::make_unique<effects_stamp>(who, "levitating");
+    high->add_Stacking_Effect(std::make_unique<effects_Jump>(who, 10, 6, 20));
+    add_Tint(*high, who, what);
+    who.add_Effect(std::move(high));
+    return true;
 }
 
 bool bring_Down(attack&, critter& who, const change&) {
-    effects* high = who.find_Effect<effects_stamp>("levitating");
-    if (high)
-        high->remove_Me();
-    return high != nullptr;
+    return end_One<effects_stamp>(who, "levitating");
 }
 
-bool confuse_At_Every(attack& with, critter& who, const change& what) {
-    if (++with.memory < what.amount)
+bool startle(attack&, critter& who, const change&) {
+    who.add_Effect(std::make_unique<effects_fake_out>(who));
+    return true;
+}
+
+bool turn_Around(attack& with, critter& who, const change&) {
+    if (with.check_Protect(who))
         return false;
-    with.memory = 0;
-    return with.do_confusion(who, 100, false);
+    who.turnAround(false, true);
+    who.add_Effect(std::make_unique<effects_TurnedAround>(who));
+    return true;
+}
+
+bool turn_Back_Once(attack& with, critter& who, const change& what) {
+    critter& user = *with.myParent;
+    if (!who.myAbility->ask(do_TurnAround, {.other = &user, .with = &with}))
+        return false;
+    const double chance = user.myAbility->scale(change_My_Secondary_Chance, what.amount, {.with = &with});
+    if (Rndm::integer(1, 100) > chance || who.find_Effect<effects_stamp>("turned"))
+        return false;
+    auto alert = std::make_unique<effects_simple_ani>(who, new_Clip("gfx_alert"), false);
+    alert->raised = true;
+    who.add_Effect(new_Timer(who, 3 * attack::ATTACK_TIME, std::move(alert)));
+    who.add_Effect(std::make_unique<effects_stamp>(who, "turned"));
+    who.turnAround(false, true);
+    return true;
+}
+
+bool take_Decoy(attack& with, critter& who, const change&) {
+    who.add_Effect(std::make_unique<effects_substitute>(who, &with));
+    return true;
+}
+
+bool transform(attack& with, critter& who, const change&) {
+    return with.do_Transform(*with.myParent, who);
+}
+
+// --- the target's attack ------------------------------------------------------------------------------------------------
+
+bool delay_Attack(attack&, critter& who, const change& what) {
+    if (who.myAttack)
+        who.myAttack->myCooldown += what.frames;
+    return who.myAttack != nullptr;
+}
+
+bool slow_Attack(attack&, critter& who, const change& what) {
+    if (who.myAttack)
+        who.myAttack->regularCooldown += what.frames;
+    return who.myAttack != nullptr;
+}
+
+bool restart_Attack(attack&, critter& who, const change&) {
+    if (who.myAttack)
+        who.myAttack->reset_Cooldown();
+    return who.myAttack != nullptr;
+}
+
+bool quicken_In_Sun(attack& with, critter& who, const change&) {
+    const bool sunny = who.find_Effect<effects_stamp>("sun_weather") != nullptr;
+    with.regularCooldown = (sunny ? 1 : 4) * attack::ATTACK_TIME;
+    return sunny;
 }

@@ -1,6 +1,66 @@
 #include "attacks/rules.h"
+
+#include "battle/ability.h"
 #include "battle/critter.h"
+#include "battle/held_item.h"
+#include "battle/held_item_row.h"
+#include "catalogue/formulas.h"
+#include "effects/conditions.h"
+#include "effects/fields.h"
+#include "effects/stages.h"
 #include "records/profile_critter.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+
+namespace {
+int doubled(const row_attack& my, bool when) {
+    return when ? my.row.power * 2 : my.row.power;
+}
+
+double get_Share(const critter& who) {
+    return 1.0 * who.life / who.totalLife;
+}
+
+int sum_Raised(critter& who) {
+    int sum = 0;
+    for (int which = 0; which < NO_STAT; ++which)
+        sum += std::max(who.get_Stage(static_cast<battle_stat>(which)), 0);
+    return sum;
+}
+
+/// Which use this is, counted from 0.
+int count(const row_attack& my) {
+    return std::max(my.uses - 1, 0);
+}
+
+bool knows(const critter& who, int number) {
+    for (int slot = 1; slot <= 4; ++slot)
+        if (who.myProfile.get_Move(slot) == number)
+            return true;
+    return false;
+}
+
+/// Of the twins each doubles while anybody on the field knows the other.
+bool has_Twin(const row_attack& my) {
+    const int twin = my.num == 420 ? 421 : 420;
+    return std::ranges::any_of(my.myParent->myLevel.get_Everybody_List(),
+                               [twin](const critter* who) { return knows(*who, twin); });
+}
+
+/// An attack that is a lot has drawn a type and a power: both are kept in one number.
+void draw_Lot(row_attack& my) {
+    if (my.memory != 0)
+        return;
+    const int type = Rndm::integer(1, 18);
+    const int power = Rndm::integer(30, 71);
+    my.memory = type * 100 + power;
+}
+
+int get_Item_Number(const critter& who) {
+    return who.get_Held_Item() ? who.get_Held_Item()->myNum : 0;
+}
+} // namespace
 
 int less_If_Walking_Back(row_attack& my, critter* target) {
     return target && target->turnedAround ? my.row.power / 2 : my.row.power;
@@ -13,22 +73,291 @@ int by_Weight(row_attack& my, critter* target) {
     return weight >= 200 ? 120 : weight >= 100 ? 100 : weight >= 50 ? 80 : weight >= 25 ? 60 : weight >= 10 ? 40 : 20;
 }
 
-int double_Against_Half_Life(row_attack& my, critter* target) {
-    return target && target->life <= target->totalLife / 2.0 ? my.row.power * 2 : my.row.power;
+int by_Weight_Ratio(row_attack& my, critter* target) {
+    if (!target)
+        return my.row.power;
+    const double own = my.myParent->get_Effective_Weight();
+    const double other = target->get_Effective_Weight();
+    const double share = own == 0 ? (other < 0 ? 0 : 1000) : 100 * (other / own);
+    return share <= 20 ? 120 : share <= 25 ? 100 : share <= 33 ? 80 : share <= 50 ? 60 : 40;
 }
 
-int double_At_Own_Half_Life(row_attack& my, critter*) {
-    return my.myParent->life <= my.myParent->totalLife / 2.0 ? my.row.power * 2 : my.row.power;
+int by_Speed_Ratio(row_attack& my, critter* target) {
+    if (!target)
+        return my.row.power;
+    const double ratio = my.myParent->get_Effective_Speed() / std::max(target->get_Effective_Speed(), 0.001);
+    return ratio > 4 ? 150 : ratio >= 3 ? 120 : ratio >= 2 ? 80 : ratio >= 1 ? 60 : 40;
+}
+
+int by_Slowness(row_attack& my, critter* target) {
+    if (!target)
+        return my.row.power;
+    const double own = my.myParent->get_Effective_Speed();
+    const double other = target->get_Effective_Speed();
+    return own == 0 || other == 0 ? 1 : std::clamp(to_Int(25 * (other / own)), 1, 150);
+}
+
+int double_If_Faster(row_attack& my, critter* target) {
+    return doubled(my, target && my.myParent->get_Effective_Speed() > target->get_Effective_Speed());
+}
+
+int double_Against_Half_Life(row_attack& my, critter* target) {
+    return doubled(my, target && target->life <= target->totalLife / 2.0);
 }
 
 int double_Against_Status(row_attack& my, critter* target) {
-    return target && attack::have_Status(*target) ? my.row.power * 2 : my.row.power;
+    return doubled(my, target && attack::have_Status(*target));
+}
+
+int double_Against_Sleep(row_attack& my, critter* target) {
+    return doubled(my, target && target->find_Effect<effects_Sleep>());
+}
+
+int double_Against_Paralysis(row_attack& my, critter* target) {
+    return doubled(my, target && target->find_Effect<effects_Paralysis>());
+}
+
+int double_Against_Poison(row_attack& my, critter* target) {
+    return doubled(my, target && target->find_Effect<effects_Interval_Damage>("poison"));
+}
+
+int double_Against_Shrunk(row_attack& my, critter* target) {
+    return doubled(my, target && target->find_Effect<effects_stamp>("shrunk"));
+}
+
+int double_Against_Attacker(row_attack& my, critter* target) {
+    return doubled(my, target && my.myParent->check_If_He_Hit_Me(*target));
+}
+
+int double_At_Own_Half_Life(row_attack& my, critter*) {
+    return doubled(my, my.myParent->life <= my.myParent->totalLife / 2.0);
+}
+
+int double_With_Own_Status(row_attack& my, critter*) {
+    const critter& user = *my.myParent;
+    return doubled(my, user.find_Effect<effects_Interval_Damage>("burn") ||
+                           user.find_Effect<effects_Interval_Damage>("poison") || user.find_Effect<effects_Paralysis>());
 }
 
 int double_Without_Item(row_attack& my, critter*) {
-    return my.myParent->get_Held_Item() ? my.row.power : my.row.power * 2;
+    return doubled(my, !my.myParent->get_Held_Item());
+}
+
+int double_With_Chorus(row_attack& my, critter*) {
+    const critter& user = *my.myParent;
+    return doubled(my, std::ranges::any_of(user.myLevel.get_Everybody_List(), [&](const critter* who) {
+                       return who != &user && user.myLevel.same_Side(user, *who) && who->myAttack &&
+                              who->myAttack->num == my.num;
+                   }));
+}
+
+int double_After_A_Loss(row_attack& my, critter*) {
+    const critter& user = *my.myParent;
+    return doubled(my, std::ranges::any_of(user.myLevel.get_Everybody_List(), [&](const critter* who) {
+                       return who != &user && user.myLevel.same_Side(user, *who) && !who->alive;
+                   }));
+}
+
+int double_With_Twin(row_attack& my, critter*) {
+    return doubled(my, has_Twin(my));
+}
+
+int by_Own_Life(row_attack& my, critter*) {
+    return to_Int(my.row.power * get_Share(*my.myParent));
+}
+
+int by_Life_Of_Target(row_attack& my, critter* target) {
+    return target ? to_Int(my.row.power * get_Share(*target)) + 1 : my.row.power;
+}
+
+int by_Little_Life(row_attack& my, critter*) {
+    const double share = 100 * get_Share(*my.myParent);
+    return share >= 71 ? 20 : share >= 36 ? 40 : share >= 21 ? 80 : share >= 11 ? 100 : share >= 5 ? 150 : 200;
+}
+
+int by_Little_Life_In_48ths(row_attack& my, critter*) {
+    const double part = 48.0 * my.myParent->life / my.myParent->totalLife;
+    return part > 32 ? 20 : part >= 17 ? 40 : part >= 10 ? 80 : part >= 5 ? 100 : part >= 2 ? 150 : 200;
+}
+
+int by_Missing_Life(row_attack& my, critter*) {
+    const int power = to_Int((100 - 100 * get_Share(*my.myParent)) * 3);
+    return power == 0 ? 3 : power;
+}
+
+int by_Own_Stages(row_attack& my, critter*) {
+    return std::clamp(20 * sum_Raised(*my.myParent), 20, 200);
+}
+
+int by_Stages_Of_Target(row_attack& my, critter* target) {
+    return target ? my.row.power + 20 * sum_Raised(*target) : my.row.power;
+}
+
+int by_Drawn_Size(row_attack& my, critter* target) {
+    if (!target)
+        return my.row.power;
+    const int drawn = Rndm::integer(0, 101);
+    return drawn <= 5 ? 10 : drawn <= 15 ? 30 : drawn <= 35 ? 50 : drawn <= 65 ? 70 : drawn <= 85 ? 90 : drawn <= 95 ? 110 : 150;
+}
+
+int by_Drawn_Gift(row_attack& my, critter* target) {
+    if (!target)
+        return my.row.power;
+    const int drawn = Rndm::integer(0, 101);
+    return drawn <= 37 ? 80 : drawn <= 54 ? 120 : 40;
+}
+
+int by_Aura(row_attack& my, critter*) {
+    return to_Int(my.myParent->myAbility->scale(aura_Increase, my.row.power, {.with = &my}));
+}
+
+int by_Charges(row_attack& my, critter* target) {
+    // Once the charge is spent, the beam asks for whoever stands in its way.
+    return target && my.myCooldown == 0 ? my.row.power * get_Charges(*my.myParent) : my.row.power;
+}
+
+int by_Thrown_Item(row_attack& my, critter*) {
+    const held_item* item = my.myParent->get_Held_Item();
+    return item ? item->row.thrown : 0;
+}
+
+int by_Held_Treasure(row_attack& my, critter*) {
+    const int item = get_Item_Number(*my.myParent);
+    return item == 0 ? 10 : item == 17 ? 130 : 100;
+}
+
+int by_Held_Berry(row_attack& my, critter*) {
+    const int item = my.myParent->myProfile.get_HeldItem();
+    return item == 11 || item == 12 ? 60 : 20;
+}
+
+int by_Weather(row_attack& my, critter*) {
+    return doubled(my, my.row.get_Type(my) != NORMAL);
+}
+
+int by_Lot(row_attack& my, critter*) {
+    draw_Lot(my);
+    return my.memory % 100;
+}
+
+int by_Base_Attack(row_attack& my, critter*) {
+    return my.myParent->myProfile.base_Attack / 10 + 5;
+}
+
+int grows_Every_Third(row_attack& my, critter*) {
+    return 20 * (std::max(my.uses, 1) / 3 % 8 + 1);
+}
+
+int grows_To_Five(row_attack& my, critter*) {
+    const bool curled = my.num == 68 && my.myParent->find_Effect<effects_stamp>("curled_up");
+    return my.row.power * (count(my) % 5 + 1 + curled);
+}
+
+int grows_By_Doubling(row_attack& my, critter*) {
+    const bool curled = my.myParent->find_Effect<effects_stamp>("curled_up");
+    return (my.row.power << (count(my) % 5)) * (curled ? 2 : 1);
+}
+
+int grows_To_Three(row_attack& my, critter*) {
+    return my.row.power * (count(my) % 3 + 1);
+}
+
+int grows_To_A_Finale(row_attack& my, critter*) {
+    static constexpr int powers[] = {40, 50, 60, 80, 200};
+    return count(my) == 0 ? 40 : powers[(count(my) - 1) % 5];
+}
+
+// --- type ---------------------------------------------------------------------------------------------------------------
+
+int get_Weather_Type(row_attack& my) {
+    const _battle_field& level = my.myParent->myLevel;
+    static constexpr std::pair<field_kind, int> types[] = {
+        {field_kind::sand, ROCK}, {field_kind::sun, FIRE}, {field_kind::rain, WATER}, {field_kind::hail, ICE}};
+    for (const auto& [what, type] : types)
+        if (find_Field(level, what))
+            return type;
+    return NORMAL;
+}
+
+int get_Berry_Type(row_attack& my) {
+    return my.myParent->myProfile.get_HeldItem() == 11 ? POISON : NORMAL;
+}
+
+int get_Plate_Type(row_attack& my) {
+    const held_item* item = my.myParent->get_Held_Item();
+    return item && item->row.plate ? item->row.type : NORMAL;
+}
+
+int get_Lot_Type(row_attack& my) {
+    draw_Lot(my);
+    return my.memory / 100;
+}
+
+// --- accuracy and looks -------------------------------------------------------------------------------------------------
+
+int sure_In_Rain(row_attack& my, int accuracy) {
+    if (my.myParent->find_Effect<effects_stamp>("sun_weather"))
+        return accuracy / 2;
+    return my.myParent->find_Effect<effects_stamp>("rain_weather") ? 10000 : accuracy;
+}
+
+void grow_With_Uses(row_attack& my, critter&, flight& way) {
+    way.scale = 1 + 0.3 * (my.uses % 5);
+}
+
+void grow_With_Twin(row_attack& my, critter&, flight& way) {
+    way.scale = has_Twin(my) ? 1.5 : 1;
+}
+
+void glow_By_Power(row_attack& my, critter&, flight& way) {
+    const int power = my.get_Move_Power();
+    if (power != my.row.power)
+        way.strength = power > my.row.power ? 0.7 : 0.05;
+}
+
+// --- the damage itself --------------------------------------------------------------------------------------------------
+
+namespace {
+bool is_Immune(const row_attack& my, const critter& target) {
+    return attack::check_Type_Weakness(my.myType, target, false) == 0;
+}
+} // namespace
+
+int twenty(row_attack& my, int, critter& target) {
+    return is_Immune(my, target) ? 0 : 20;
+}
+
+int own_Level(row_attack& my, int, critter& target) {
+    return is_Immune(my, target) ? 0 : my.myParent->myProfile.get_Level();
+}
+
+int half_The_Smaller_Life(row_attack& my, int, critter& target) {
+    return is_Immune(my, target) ? 0 : std::max(std::min(my.myParent->life / 2, target.life / 2), 1);
+}
+
+int level_By_Luck(row_attack& my, int, critter& target) {
+    if (my.check_Weakness(my.myType, target) == 0)
+        return 0;
+    const int drawn = Rndm::integer(0, 11);
+    return std::max(to_Int((drawn + 5) * (my.myParent->myProfile.get_Level() / 10.0)), 1);
 }
 
 int all_Its_Life(row_attack&, critter& target) {
     return target.totalLife;
+}
+
+int own_Whole_Life(row_attack& my, critter&) {
+    return my.myParent->totalLife;
+}
+
+int quarter_Of_Own_Life(row_attack& my, critter&) {
+    return my.myParent->totalLife / 4;
+}
+
+int leaves_One_Life(row_attack& my, critter& target) {
+    return std::min(my.get_Damage(target), target.life - 1);
+}
+
+int fourfold_Against_Water(row_attack& my, critter& target) {
+    return my.get_Damage(target) * (target.myProfile.is_Type(WATER) ? 4 : 1);
 }

@@ -60,6 +60,12 @@ public:
     // --- the party ------------------------------------------------------------------------------------------------
     /// The number of the spot on which a placed critter stands, 0 for none.
     virtual int get_Spot_Number(const critter&) const { return 0; }
+    /// The spots are numbered from 1 on.
+    virtual int get_Spot_Count() const { return 0; }
+    /// Moves a party critter there; whoever stands there takes its place. False when one of both is held.
+    virtual bool move_To_Spot(critter&, int /*number*/) { return false; }
+    /// Sends a placed party critter back to the bench.
+    virtual void send_To_Bench(critter&) {}
     /// The highest level that experience brings a party critter to; -1 for none.
     virtual int get_Level_Cap() const { return -1; }
     /// Queues what a level-up brings, or the evolution by a held item, which is used up then. False when the critter

@@ -51,6 +51,11 @@ bool path_effect_projectile::run() {
 }
 
 double path_effect_projectile::get_Target_Percentage(critter& who) {
+    if (fades) {
+        const double now = tenths / 10.0;
+        tenths = std::max(tenths - 1, 1);
+        return now;
+    }
     const auto touched = std::ranges::find(targetList, &who, &std::pair<critter*, int>::first);
     if (touched == targetList.end()) {
         targetList.emplace_back(&who, 1);

@@ -19,6 +19,8 @@ public:
     /// The picture is a critter's: it plays by itself and never flies head down.
     bool isCritterGfx = false;
     bool effectNeedRotation = false;
+    /// Hits everybody at every touch, a tenth weaker after each.
+    bool fades = false;
     /// The damage against a critter; the attack's own when left out.
     std::function<int(critter& who)> figure;
     /// What a hit does besides, given that damage.
@@ -35,6 +37,7 @@ private:
     double xSpeed = 0;
     double ySpeed = 0;
     point initial;
+    int tenths = 10;
     std::vector<std::pair<critter*, int>> targetList;
 };
 

@@ -1,0 +1,50 @@
+#include "attacks/rules.h"
+
+#include "battle/battle_messages.h"
+#include "battle/critter.h"
+#include "records/profile_critter.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+/// Attacks that take over a target's attack take none of their own kind.
+constexpr std::array imitators = {78, 214, 215};
+constexpr double firstStrike = 1.5;
+
+int get_Selected(const critter& who) {
+    const int slot = who.myProfile.moveSelected;
+    return slot >= 1 && slot <= 4 ? who.myProfile.get_Move(slot) : 0;
+}
+} // namespace
+
+borrowed attack_Of_Target(row_attack&, critter& target) {
+    const int number = get_Selected(target);
+    return {std::ranges::find(imitators, number) == imitators.end() ? number : 0};
+}
+
+borrowed stronger_Attack_Of_Target(row_attack& my, critter& target) {
+    const int number = attack_Of_Target(my, target).num;
+    const attack_row* row = find_Attack_Row(number);
+    return row && (row->power > 0 || row->get_Power) ? borrowed{number, firstStrike} : borrowed{};
+}
+
+borrowed attack_Of_Ally(row_attack& my, critter&) {
+    const critter& user = *my.myParent;
+    std::vector<int> numbers;
+    for (const critter* who : user.myLevel.get_Everybody_List())
+        for (int slot = 1; slot <= 4 && who != &user && user.myLevel.same_Side(user, *who); ++slot)
+            if (const int number = who->myProfile.get_Move(slot); number != my.num && find_Attack_Row(number))
+                numbers.push_back(number);
+    if (numbers.empty())
+        return {};
+    return {numbers[static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(numbers.size())))]};
+}
+
+borrowed one_Of_Eight(row_attack& my, critter&) {
+    static constexpr int numbers[] = {251, 179, 206, 159, 346, 471, 550, 142};
+    if (my.memory == 0)
+        my.memory = numbers[Rndm::integer(0, 8)];
+    return {my.memory};
+}

@@ -1,0 +1,155 @@
+#include "attacks/rules.h"
+
+#include "battle/ability.h"
+#include "battle/critter.h"
+#include "catalogue/formulas.h"
+#include "effects/becomes.h"
+#include "effects/conditions.h"
+#include "effects/holds.h"
+#include "records/profile_critter.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int healEvery = 2 * attack::ATTACK_TIME;
+
+template <class kind>
+bool end_One(critter& who, std::string_view key = {}) {
+    kind* found = who.find_Effect<kind>(key);
+    if (found)
+        found->remove_Me();
+    return found != nullptr;
+}
+
+std::unique_ptr<effects_Interval_Healing> new_Tenths(attack& with, critter& who, int updates) {
+    return std::make_unique<effects_Interval_Healing>(who, updates, healEvery, who.totalLife / 10, &with);
+}
+} // namespace
+
+bool heal(attack& with, critter& who, const change& what) {
+    int amount = to_Int(who.totalLife * what.amount / 100.0);
+    if (const auto* row = dynamic_cast<const row_attack*>(&with); row && row->row.pulse)
+        amount = to_Int(with.myParent->myAbility->scale(pulse_Increase, amount, {.with = &with}));
+    return who.take_Healing(with.myParent, amount, &with) > 0;
+}
+
+bool heal_Half_Or_Quarter(attack& with, critter& who, const change&) {
+    return who.take_Healing(with.myParent, who.totalLife / (&who == with.myParent ? 2 : 4), &with) > 0;
+}
+
+bool heal_By_Weather(attack& with, critter& who, const change&) {
+    int amount = who.totalLife / 2;
+    const auto under = [&](const char* weather) { return who.find_Effect<effects_stamp>(weather) != nullptr; };
+    if (under("sand_weather") || under("hail_weather") || under("rain_weather"))
+        amount = to_Int(amount * 0.5);
+    else if (under("sun_weather"))
+        amount = to_Int(who.totalLife * 0.6666666666666666);
+    return who.take_Healing(with.myParent, amount, &with) > 0;
+}
+
+bool regenerate(attack& with, critter& who, const change& what) {
+    auto ring = std::make_unique<effects_Interval_Healing>(who, -1, what.frames, who.totalLife / what.amount, &with);
+    ring->myType = what.key;
+    ring->add_Stacking_Effect(
+        std::make_unique<effects_simple_ani>(who, new_Clip("atk_" + std::to_string(with.num) + "_bind")));
+    who.add_Effect(std::move(ring));
+    return true;
+}
+
+bool take_Root(attack& with, critter& who, const change& what) {
+    regenerate(with, who, what);
+    if (auto* roots = who.find_Effect<effects_Interval_Healing>(what.key))
+        roots->add_Stacking_Effect(std::make_unique<effects_Trap_Critter>(who, &who));
+    return true;
+}
+
+bool rest_On_Perch(attack& with, critter& who, const change& what) {
+    if (who.find_Effect<effects_Interval_Healing>(what.key))
+        return false;
+    auto rest = new_Tenths(with, who, what.frames);
+    rest->myType = what.key;
+    rest->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, 0xFFFFFF, 0.5, true));
+    std::vector<int> types = who.myProfile.get_Type_List();
+    if (const auto flying = std::ranges::find(types, FLYING); flying != types.end()) {
+        *flying = NORMAL;
+        rest->add_Stacking_Effect(std::make_unique<effects_change_type_completely>(who, std::move(types)));
+    }
+    who.add_Effect(std::move(rest));
+    return true;
+}
+
+bool sleep_Well(attack& with, critter& who, const change& what) {
+    if (!with.do_Sleep(who, 100, false))
+        return false;
+    if (auto* sleep = who.find_Effect<effects_Sleep>())
+        sleep->add_Stacking_Effect(new_Tenths(with, who, what.frames));
+    return true;
+}
+
+bool even_Out_Life(attack& with, critter& who, const change&) {
+    critter& user = *with.myParent;
+    const double own = 1.0 * user.life / user.totalLife;
+    const double its = 1.0 * who.life / who.totalLife;
+    const double mean = (own + its) / 2;
+    user.take_Healing(&user, std::max(to_Int(user.totalLife * (mean - own)), 0), &with);
+    with.do_Damage(who, std::max(to_Int(user.totalLife * (its - mean)), 0), new_Hit_Effect(who));
+    return true;
+}
+
+bool sow_Seed(attack& with, critter& who, const change& what) {
+    critter& user = *with.myParent;
+    const bool hurts = who.myAbility->ask(damage_On_Drain, {.other = &user, .with = &with});
+    auto seed = std::make_unique<effects_Interval_Damage>(who, 216, 54, user.totalLife / 8,
+                                                          hurts ? "gfx_hit" : "hit_Seed", &with, with.attackType);
+    seed->myType = what.key;
+    seed->healOriginal = !hurts;
+    seed->damageOriginal = hurts;
+    seed->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Clip("atk_9_bind")));
+    who.add_Effect(std::move(seed));
+    return true;
+}
+
+bool wake_Up(attack& with, critter&, const change&) {
+    bool woke = false;
+    for (critter* who : with.myParent->myLevel.get_Everybody_List())
+        woke |= end_One<effects_Sleep>(*who);
+    return woke;
+}
+
+bool shock(attack& with, critter& who, const change&) {
+    return who.myAbility->ask(on_ThunderWave, {.other = with.myParent, .with = &with}) &&
+           with.do_Paralyze(who, with.get_Change_Chance(), with.secondaryEffect);
+}
+
+bool hand_Over_Conditions(attack& with, critter& who, const change&) {
+    critter& user = *with.myParent;
+    int handed = 0;
+    if (end_One<effects_Interval_Damage>(user, "burn"))
+        handed += 1 + with.do_Burn(who, 100, false);
+    if (end_One<effects_Sleep>(user))
+        handed += 1 + with.do_Sleep(who, 100, false);
+    if (end_One<effects_Paralysis>(user))
+        handed += 1 + with.do_Paralyze(who, 100, false, true);
+    if (end_One<effects_Interval_Damage>(user, "poison"))
+        handed += 1 + with.do_Poison(who, 100, false);
+    if (end_One<effects_Pause_Critter>(user, "frozen"))
+        handed += 1 + with.do_Freeze(who, 100, false);
+    return handed > 0;
+}
+
+bool one_Of_Five_Conditions(attack& with, critter& who, const change& what) {
+    static constexpr decltype(change::make) five[] = {paralyze, flinch, confuse, poison, put_To_Sleep};
+    return five[(Rndm::integer(1, 101) - 1) / 20](with, who, what);
+}
+
+bool sleep_By_Accuracy(attack& with, critter& who, const change&) {
+    return with.do_Sleep(who, with.myAccuracy * with.myParent->get_Factor(STAT_ACCURACY), false);
+}
+
+bool confuse_At_Every(attack& with, critter& who, const change& what) {
+    if (++with.memory < what.amount)
+        return false;
+    with.memory = 0;
+    return with.do_confusion(who, 100, false);
+}

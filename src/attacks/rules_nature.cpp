@@ -1,0 +1,95 @@
+#include "attacks/rules.h"
+
+#include "battle/ability.h"
+#include "battle/battle_messages.h"
+#include "battle/critter.h"
+#include "catalogue/texts.h"
+#include "effects/becomes.h"
+#include "records/profile_critter.h"
+
+#include <algorithm>
+
+namespace {
+/// Another nature, worn as a colour.
+void change_Types(critter& who, std::vector<int> types, const char* key, rgb colour, double strength) {
+    auto changed = std::make_unique<effects_change_type_completely>(who, std::move(types), key);
+    changed->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, colour, strength, true));
+    who.add_Effect(std::move(changed));
+}
+
+int get_Chosen(const critter& who) {
+    const profile_critter& p = who.myProfile;
+    const auto chosen = static_cast<std::size_t>(p.abilitySelected);
+    return chosen < p.abilityList.size() ? p.abilityList[chosen] : 0;
+}
+
+void put_Ability(critter& who, int number, const std::string& text, const char* key = "") {
+    std::unique_ptr<ability> made =
+        number ? get_Critter_Ability_By_Num(who, who, number) : std::make_unique<ability>(who);
+    who.add_Effect(std::make_unique<effects_change_ability>(who, std::move(made), text, key));
+}
+} // namespace
+
+bool set_Type(attack&, critter& who, const change& what) {
+    change_Types(who, {what.amount}, what.key, what.colour, what.strength);
+    return true;
+}
+
+bool add_Type(attack&, critter& who, const change& what) {
+    std::vector<int> types = who.myProfile.get_Type_List();
+    if (std::ranges::find(types, what.amount) == types.end())
+        types.push_back(what.amount);
+    change_Types(who, std::move(types), what.key, what.colour, what.strength);
+    return true;
+}
+
+bool copy_Types(attack& with, critter& who, const change& what) {
+    const std::vector<int>& types = who.myProfile.get_Type_List();
+    change_Types(*with.myParent, types, what.key, get_Type_Color(types.empty() ? 0 : types[0]), 0.5);
+    return true;
+}
+
+bool take_Type_Of_Attack(attack& with, critter& who, const change&) {
+    if (!who.myAttack)
+        return false;
+    const int type = who.myAttack->myType;
+    change_Types(*with.myParent, {type}, "", get_Type_Color(type), 0.7);
+    return true;
+}
+
+bool take_Resistant_Type(attack& with, critter& who, const change&) {
+    if (!who.myAttack)
+        return false;
+    const int type = attack::get_Resistant_Type(who.myAttack->myType);
+    change_Types(*with.myParent, {type}, "", get_Type_Color(type), 0.7);
+    return true;
+}
+
+bool electrify_Attacks(attack&, critter& who, const change& what) {
+    auto charged = new_Timer(who, what.frames, std::make_unique<effects_move_type>(who, ELECTRIC), what.key);
+    charged->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, what.colour, what.strength, true));
+    who.add_Effect(std::move(charged));
+    return true;
+}
+
+bool set_Ability(attack& with, critter& who, const change& what) {
+    if (who.find_Effect<effects_change_ability>(what.key))
+        return false;
+    put_Ability(who, what.amount, what.amount ? get_Ability_Text(what.amount).name : with.myName, what.key);
+    return true;
+}
+
+bool give_Ability(attack& with, critter& who, const change&) {
+    put_Ability(who, get_Chosen(*with.myParent), with.myName);
+    return true;
+}
+
+bool copy_Ability(attack& with, critter& who, const change&) {
+    put_Ability(*with.myParent, get_Chosen(who), with.myName);
+    return true;
+}
+
+bool swap_Abilities(attack& with, critter& who, const change& what) {
+    give_Ability(with, who, what);
+    return copy_Ability(with, who, what);
+}

@@ -1,0 +1,150 @@
+#include "attacks/rules.h"
+
+#include "battle/critter.h"
+#include "catalogue/formulas.h"
+#include "effects/conditions.h"
+#include "effects/stages.h"
+#include "records/profile_critter.h"
+#include "shell/rndm.h"
+
+#include <array>
+
+namespace {
+using stage_list = std::array<int, NO_STAT>;
+
+bool names(int sum, int which) {
+    return sum == 0 || (sum & (1 << which)) != 0;
+}
+
+/// Takes stages off a critter and answers what they were.
+stage_list take_Off(critter& who, int sum) {
+    stage_list taken{};
+    for (int which = 0; which < NO_STAT; ++which) {
+        effects_stack* stage = names(sum, which) ? who.get_Stack(static_cast<battle_stat>(which)) : nullptr;
+        if (!stage)
+            continue;
+        taken[static_cast<std::size_t>(which)] = stage->stackNum;
+        stage->remove_Me();
+    }
+    return taken;
+}
+
+/// Each may be refused or changed like any other stage.
+bool put_On(attack& with, critter& who, const stage_list& stages, int times = 1) {
+    bool moved = false;
+    for (int which = 0; which < NO_STAT; ++which)
+        if (const int stage = stages[static_cast<std::size_t>(which)])
+            moved |= with.do_Change(static_cast<battle_stat>(which), who, stage * times);
+    return moved;
+}
+
+constexpr const char* chargeKeys[] = {"", "stored_charge_1", "stored_charge_2", "stored_charge_3"};
+constexpr int mostCharges = 3;
+
+void set_Charges(critter& who, int count) {
+    if (auto* old = who.find_Effect<effects_Color_Change>(chargeKeys[get_Charges(who)]); old && get_Charges(who) > 0)
+        old->remove_Me();
+    if (count == 0)
+        return;
+    auto stored = std::make_unique<effects_Color_Change>(who, 0x6600FF, 0.3 * count, true);
+    stored->myType = chargeKeys[count];
+    who.add_Effect(std::move(stored));
+}
+} // namespace
+
+bool clear_Stages(attack&, critter& who, const change& what) {
+    return take_Off(who, what.amount) != stage_list{};
+}
+
+bool copy_Stages(attack& with, critter& who, const change&) {
+    stage_list stages{};
+    for (int which = 0; which < STAT_CRIT; ++which)
+        stages[static_cast<std::size_t>(which)] = who.get_Stage(static_cast<battle_stat>(which));
+    return put_On(with, *with.myParent, stages);
+}
+
+bool swap_Stages(attack& with, critter& who, const change& what) {
+    const stage_list mine = take_Off(*with.myParent, what.amount);
+    const stage_list its = take_Off(who, what.amount);
+    const bool given = put_On(with, who, mine);
+    return put_On(with, *with.myParent, its) || given;
+}
+
+bool pass_Stages(attack& with, critter& user, const change&) {
+    const stage_list mine = take_Off(user, 0);
+    bool moved = false;
+    for (critter* who : user.myLevel.get_Everybody_List())
+        if (who != &user && user.myLevel.same_Side(user, *who) && who->alive && who->inPlay)
+            moved |= put_On(with, *who, mine);
+    return moved;
+}
+
+bool turn_Stages(attack& with, critter& who, const change&) {
+    return put_On(with, who, take_Off(who, 0), -1);
+}
+
+bool grow_In_Sun(attack& with, critter& who, const change& what) {
+    const int stages = what.amount * (who.find_Effect<effects_stamp>("sun_weather") ? 2 : 1);
+    const bool stronger = with.do_Change_Attack(who, stages);
+    return with.do_Change_Special_Attack(who, stages) || stronger;
+}
+
+bool raise_One(attack& with, critter& who, const change& what) {
+    static constexpr battle_stat drawn[] = {STAT_ACCURACY,       STAT_ATTACK,          STAT_DEFENSE, STAT_SPECIAL_ATTACK,
+                                            STAT_SPECIAL_DEFENSE, STAT_SPEED, STAT_EVASION};
+    return with.do_Change(drawn[Rndm::integer(0, 7)], who, what.amount);
+}
+
+int get_Charges(const critter& who) {
+    for (int count = mostCharges; count > 0; --count)
+        if (who.find_Effect<effects_Color_Change>(chargeKeys[count]))
+            return count;
+    return 0;
+}
+
+bool store_Charge(attack&, critter& who, const change&) {
+    const int count = get_Charges(who);
+    if (count == mostCharges)
+        return false;
+    set_Charges(who, count + 1);
+    return true;
+}
+
+bool spend_Charge(attack&, critter& who, const change&) {
+    set_Charges(who, get_Charges(who) - 1);
+    return true;
+}
+
+bool heal_By_Charges(attack& with, critter& who, const change& what) {
+    const int count = get_Charges(who);
+    spend_Charge(with, who, what);
+    return who.take_Healing(&who, who.totalLife / (count == 3 ? 1 : count == 2 ? 2 : 4), &with) > 0;
+}
+
+bool share_Attacks(attack& with, critter& who, const change&) {
+    profile_critter& mine = with.myParent->myProfile;
+    profile_critter& its = who.myProfile;
+    mine.base_Attack = its.base_Attack = (mine.base_Attack + its.base_Attack) / 2;
+    mine.base_Special_Attack = its.base_Special_Attack = (mine.base_Special_Attack + its.base_Special_Attack) / 2;
+    return true;
+}
+
+bool share_Defenses(attack& with, critter& who, const change&) {
+    profile_critter& mine = with.myParent->myProfile;
+    profile_critter& its = who.myProfile;
+    mine.base_Defense = its.base_Defense = (mine.base_Defense + its.base_Defense) / 2;
+    mine.base_Special_Defense = its.base_Special_Defense = (mine.base_Special_Defense + its.base_Special_Defense) / 2;
+    return true;
+}
+
+bool lose_Weight(attack& with, critter& who, const change& what) {
+    if (!with.do_Change_Speed(who, what.amount))
+        return false;
+    who.myProfile.change_Weight -= 100;
+    return true;
+}
+
+bool raise_Reward(attack& with, critter& who, const change&) {
+    who.myProfile.base_Experience += with.myParent->myProfile.get_Level(true) / 2;
+    return true;
+}

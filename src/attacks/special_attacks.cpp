@@ -1,0 +1,137 @@
+#include "attacks/special_attacks.h"
+
+#include "battle/critter.h"
+#include "effects/conditions.h"
+#include "effects/flight.h"
+#include "records/profile_critter.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int doomTime = 72;
+constexpr int presentOfHealth = 800;
+
+effects_projectile::maker copy_Of(const critter& who) {
+    return [&who] {
+        std::unique_ptr<clip> made = new_Copy(who);
+        made->stop_At(who.dir);
+        return made;
+    };
+}
+} // namespace
+
+attack_280::attack_280(const attack_row& what, critter* who) : row_attack(what, who) {
+    onSelf = who && !who->myProfile.is_Type(GHOST);
+    if (onSelf)
+        regularCooldown = 6 * ATTACK_TIME;
+}
+
+void attack_280::do_Attack(critter* target) {
+    critter& user = *myParent;
+    reset_Cooldown();
+    if (!target || !user.myProfile.is_Type(GHOST)) {
+        do_Change_Speed(user, -1);
+        do_Change_Attack(user, 1);
+        do_Change_Defense(user, 1);
+        return;
+    }
+    const int price = user.totalLife / 2;
+    user.take_Damage(&user, price, new_Hit_Effect(user), 1, this);
+    target->add_Effect(std::make_unique<effects_Interval_Damage>(*target, 16 * ATTACK_TIME, 2 * ATTACK_TIME, price / 2));
+}
+
+bool attack_324::can_Do_Something(critter*) {
+    return !didAttack;
+}
+
+void attack_324::doom(critter& who) {
+    who.add_Effect(std::make_unique<effects_Interval_Damage>(who, doomTime + 1, doomTime, who.totalLife,
+                                                             get_Clip_Name("hit")));
+    who.add_Effect(new_Tint(who, ATTACK_TIME, 0xFF0000, 0.7));
+}
+
+void attack_324::do_Attack(critter* target) {
+    if (didAttack || !target || target->myProfile.get_Level(true) > myParent->myProfile.get_Level())
+        return;
+    doom(*target);
+    reset_Cooldown();
+}
+
+std::unique_ptr<effects> attack_324::get_My_Attack_Animation() {
+    if (didAttack)
+        return nullptr;
+    didAttack = true;
+    doom(*myParent);
+    return new_Clip_Timer(*myParent, new_Clip(get_Clip_Name("cast")));
+}
+
+int attack_342::get_Move_Power(critter* target) {
+    const std::shared_ptr<attack> other = myOtherAttack.lock();
+    return other && other.get() != this ? other->get_Move_Power(target) : row.power;
+}
+
+std::unique_ptr<effects> attack_342::get_My_Attack_Animation() {
+    const std::shared_ptr<attack> other = myOtherAttack.lock();
+    return other && other.get() != this ? other->get_My_Attack_Animation() : nullptr;
+}
+
+void attack_342::do_Attack(critter* target) {
+    std::vector<std::shared_ptr<attack>> others;
+    for (const std::shared_ptr<attack>& one :
+         {myParent->attack1, myParent->attack2, myParent->attack3, myParent->attack4})
+        if (one && one->num != num)
+            others.push_back(one);
+    if (!others.empty() && target) {
+        const auto drawn = static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(others.size())));
+        myOtherAttack = others[drawn];
+        lend(*others[drawn], *target);
+    }
+    reset_Cooldown();
+}
+
+attack_478::attack_478(const attack_row& what, critter* who) : row_attack(what, who) {
+    onSelf = true;
+}
+
+void attack_478::do_Attack(critter* target) {
+    if (!onSelf && target) {
+        onSelf = true;
+        row_attack::do_Attack(target);
+        return;
+    }
+    onSelf = false;
+    memory = myParent->life;
+    myParent->add_Effect(new_Tint(*myParent, 3 * ATTACK_TIME, 0xFF0000, 0.9));
+    reset_Cooldown();
+}
+
+int life_Lost(row_attack& my, critter&) {
+    return std::max(my.memory - my.myParent->life, 0);
+}
+
+void attack_538::do_Attack(critter* target) {
+    reset_Cooldown();
+    for (critter* ally : get_Reached(reach::side, *myParent)) {
+        const int damage = get_Figure(*target);
+        auto dash = std::make_unique<effects_projectile>(*target, *ally, *this, damage, copy_Of(*ally), 17);
+        dash->dontScale = true;
+        dash->alphaAmount = 0.2;
+        ally->add_Effect(std::move(dash));
+    }
+}
+
+void attack_562::do_Attack(critter* target) {
+    if (Rndm::integer(0, 101) < 90) {
+        row_attack::do_Attack(target);
+        return;
+    }
+    const critter_list side = get_Reached(reach::side, *myParent);
+    critter& ally = *side[static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(side.size())))];
+    auto present = std::make_unique<effects_projectile>(
+        ally, *myParent, *this, 1, [this] { return new_Clip(get_Clip_Name("shot")); }, row.fly.speed);
+    present->doDamage = false;
+    present->payload = [this](critter& who, bool) { who.take_Healing(myParent, presentOfHealth, this); };
+    myParent->add_Effect(std::move(present));
+    reset_Cooldown();
+}
