@@ -100,7 +100,7 @@ constexpr attack_row table[] = {
     {.num = 45, .type = FIGHT, .power = 30, .contact = true, .by = delivery::dash,
      .fly = {.speed = 17, .arrive = arrival::strike, .blows = 2}},
     {.num = 46, .type = NORMAL, .accuracy = 80, .power = 18, .contact = true, .by = delivery::dash,
-     .fly = {.speed = 17, .arrive = arrival::strike}},
+     .fly = {.speed = 17, .arrive = arrival::strike, .blows = MULTI}},
     {.num = 47, .type = NORMAL, .regularCooldown = 72, .special = true, .target = aim::all, .skip = state::asleep,
      .magicCoat = true, .sound = true, .chance = 55, .fixedChance = true, .does = {{put_To_Sleep}},
      .cast = {form::clip}},

@@ -5,9 +5,9 @@
 #include "catalogue/formulas.h"
 #include "effects/conditions.h"
 #include "effects/effects.h"
-#include "effects/fields.h"
 #include "effects/hazards.h"
 #include "effects/holds.h"
+#include "effects/weather.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 
@@ -52,32 +52,46 @@ bool is_Hazard(const path_effect& which) {
 }
 } // namespace
 
+namespace {
+/// The one that is there already is not renewed.
+void start_Other(row_attack& my, weather which) {
+    const _battle_field& field = my.myParent->myLevel;
+    const path_effect_weather* now = find_Weather(field);
+    if (can_Start_Weather(field) && (!now || now->myWeather != which))
+        start_Weather(*my.myParent, which, &my);
+}
+
+void open_Room(row_attack& my, room which) {
+    add_Path_Effect(*my.myParent, std::make_unique<path_effect_room>(my.myParent->myLevel, which, *my.myParent), true);
+}
+} // namespace
+
 void rain(row_attack& my, critter&) {
-    lay_Field(*my.myParent, field_kind::rain, &my);
+    start_Other(my, weather::rain);
 }
 void sunshine(row_attack& my, critter&) {
-    lay_Field(*my.myParent, field_kind::sun, &my);
+    start_Other(my, weather::sun);
 }
 void hail(row_attack& my, critter&) {
-    lay_Field(*my.myParent, field_kind::hail, &my);
+    start_Other(my, weather::hail);
 }
 void sandstorm(row_attack& my, critter&) {
-    lay_Field(*my.myParent, field_kind::sand, &my);
+    start_Other(my, weather::sand);
 }
 void grass_Field(row_attack& my, critter&) {
-    lay_Field(*my.myParent, field_kind::grass, &my);
+    start_Weather(*my.myParent, weather::grass, &my);
 }
 void mist_Field(row_attack& my, critter&) {
-    lay_Field(*my.myParent, field_kind::mist, &my);
+    start_Weather(*my.myParent, weather::mist, &my);
 }
 void speed_Room(row_attack& my, critter&) {
-    lay_Field(*my.myParent, field_kind::speed_room, &my);
+    open_Room(my, room::reverse);
 }
 void defense_Room(row_attack& my, critter&) {
-    lay_Field(*my.myParent, field_kind::defense_room, &my);
+    open_Room(my, room::swap);
 }
 void idle_Room(row_attack& my, critter&) {
-    lay_Field(*my.myParent, field_kind::idle_room, &my);
+    open_Room(my, room::idle);
 }
 
 void spikes(row_attack& my, critter& aimed) {

@@ -6,8 +6,8 @@
 #include "battle/held_item_row.h"
 #include "catalogue/formulas.h"
 #include "effects/conditions.h"
-#include "effects/fields.h"
 #include "effects/stages.h"
+#include "effects/weather.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 
@@ -270,13 +270,21 @@ int grows_To_A_Finale(row_attack& my, critter*) {
 // --- type ---------------------------------------------------------------------------------------------------------------
 
 int get_Weather_Type(row_attack& my) {
-    const _battle_field& level = my.myParent->myLevel;
-    static constexpr std::pair<field_kind, int> types[] = {
-        {field_kind::sand, ROCK}, {field_kind::sun, FIRE}, {field_kind::rain, WATER}, {field_kind::hail, ICE}};
-    for (const auto& [what, type] : types)
-        if (find_Field(level, what))
-            return type;
-    return NORMAL;
+    const path_effect_weather* now = find_Weather(my.myParent->myLevel);
+    if (!now)
+        return NORMAL;
+    switch (now->myWeather) {
+    case weather::sand:
+        return ROCK;
+    case weather::sun:
+        return FIRE;
+    case weather::rain:
+        return WATER;
+    case weather::hail:
+        return ICE;
+    default:
+        return NORMAL;
+    }
 }
 
 int get_Berry_Type(row_attack& my) {

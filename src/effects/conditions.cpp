@@ -63,6 +63,7 @@ void effects_Interval_Healing::run() {
 }
 
 effects_Paralysis::effects_Paralysis(critter& host, attack* by) : effect_kind(host, by), tempAttack(new_Attack(host)) {
+    myType = "paralysis";
     add_Stacking_Effect(std::make_unique<effects_simple_ani>(host, new_Clip("gfx_paralysis")));
 }
 

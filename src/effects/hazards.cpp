@@ -3,14 +3,12 @@
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/critter.h"
-#include "catalogue/constants.h"
 #include "effects/effects.h"
-#include "records/profile_critter.h"
+#include "effects/weather.h"
 
 namespace {
 constexpr int hazardDuration = 1800;
 constexpr int spared = 2 * attack::ATTACK_TIME;
-constexpr int levitator = 50;
 /// The attack that sweeps stones away.
 constexpr int sweeper = 32;
 
@@ -21,10 +19,7 @@ const char* get_Clip_Name(hazard_kind what) {
 }
 
 bool is_Above_Ground(const critter& who) {
-    const profile_critter& p = who.myProfile;
-    const auto chosen = static_cast<std::size_t>(p.abilitySelected);
-    return p.is_Type(FLYING) || (chosen < p.abilityList.size() && p.abilityList[chosen] == levitator) ||
-           who.find_Effect<effects_stamp>("levitating");
+    return !is_Grounded(who) || who.find_Effect<effects_stamp>("levitating");
 }
 } // namespace
 

@@ -9,11 +9,11 @@ public:
     using test_field::test_field;
 
     /// Gives a critter the attack of that number, ready for use.
-    attack& teach(critter& who, int number) {
+    std::shared_ptr<attack> teach(critter& who, int number) {
         who.attack1 = who.myAttack = attack_Utility::get_Attack(number, &who);
         who.myAttack->myCooldown = 0;
         who.myCooldown = 0;
-        return *who.myAttack;
+        return who.myAttack;
     }
 
     void update(int times = 1) { run(times); }
