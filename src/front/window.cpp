@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -103,6 +104,12 @@ private:
 bool game_window::open() {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         std::fprintf(stderr, "kova3: no window can be opened: %s\n", SDL_GetError());
+        return false;
+    }
+    // Where there is no display, the library falls back to one that nobody sees.
+    const std::string_view display = SDL_GetCurrentVideoDriver();
+    if (!std::getenv("SDL_VIDEODRIVER") && (display == "offscreen" || display == "dummy")) {
+        std::fputs("kova3: there is no display to open a window on\n", stderr);
         return false;
     }
     window.reset(SDL_CreateWindow("Kova3", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, stage::width, stage::height,
