@@ -37,4 +37,8 @@ public:
     virtual int get_Move_Level(const profile_critter& who) = 0;
     /// 1 boy, 2 girl, 3 none; draws only where both exist.
     virtual int get_Gender(double boyChance) = 0;
+    /// The level from which a species evolves by itself.
+    virtual int get_Evolve_Level(int /*species*/) { return NEVER_EVOLVES; }
+
+    static constexpr int NEVER_EVOLVES = 10000;
 };

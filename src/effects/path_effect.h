@@ -22,10 +22,6 @@ public:
     virtual void remove_all_path_effect() = 0;
     /// Where a place of the map is on the screen.
     virtual point getGlobal(point onMap) const = 0;
-    /// Above 0 there is no weather.
-    virtual int is_AirLocked() const = 0;
-    virtual void set_AirLocked(int change) = 0;
-    virtual void remove_Weather() = 0;
 
 protected:
     ~_path_effects_enabled() = default;

@@ -10,6 +10,9 @@ struct bag_item {
     std::string description;
 };
 
+/// The item that catches critters. It is never used up.
+constexpr int ITEM_CRITTERBALL = 2;
+
 enum item_category : int {
     CATEGORY_CRITTERBALL = 1,
     CATEGORY_MEDICINE = 2,

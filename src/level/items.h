@@ -15,14 +15,11 @@ public:
     const int num;
 
     /// Looks what lies beneath, and shows whether it could be used there. The map scrolls only where it could not.
-    virtual bool run();
-    /// The drop: ends the drag, or leaves that to a dialog.
-    virtual void mouse_Up();
+    virtual bool run() = 0;
+    /// The drop. It looks for its target anew, does what the item does, and ends the drag.
+    virtual void mouse_Up() = 0;
 
 protected:
-    /// What the item does to a party critter; false when that changes nothing, and nothing leaves the bag.
-    virtual bool use_On(class critter_Tower&) { return false; }
-
     screen_Level& levelParent;
     std::unique_ptr<clip> myGraphic;
 };

@@ -88,9 +88,6 @@ public:
     void remove_path_effect(path_effect& which) override;
     void remove_all_path_effect() override;
     point getGlobal(point onMap) const override;
-    int is_AirLocked() const override { return airLocked; }
-    void set_AirLocked(int change) override;
-    void remove_Weather() override;
 
     // --- party ------------------------------------------------------------------------------------------------------
     int get_Level_Cap() const override;
@@ -123,7 +120,7 @@ public:
     void disable_Pause();
     int get_Speed() const { return gameSpeed; }
     /// Battle updates a tick, 1 to 4.
-    void change_Speed(int speed) { gameSpeed = speed; }
+    void change_Speed(int speed);
     /// With `doReadyGo` it opens the countdown, whose end calls it again without.
     void start_Level(bool doReadyGo = true);
     /// Leaves the level, for the level select if there is no other screen.
@@ -136,6 +133,8 @@ public:
     void key_Down(const key_event& event) override;
     void key_Up(const key_event& event) override;
     void reset_KeyList() override { keyList.clear(); }
+    /// A dialog ends whatever the player drags, without a drop.
+    void add_Popup(std::unique_ptr<screen_Popup> popup) override;
 
     clip* get_UI() const { return gfx_UI; }
     void hide_UI() override;
@@ -183,9 +182,13 @@ protected:
     virtual bool check_If_All_Fainted() const;
     virtual bool level_Evolve_Conditions(critter&) const { return false; }
 
+    /// The player gets a new critter; it joins the party while there is room.
+    profile_critter& own_Critter(std::unique_ptr<profile_critter> record);
     /// Both zoom buttons; levels also press them to open zoomed out.
     void zoom_In() { zoom(get_Zoom_Step()); }
     void zoom_Out() { zoom(-get_Zoom_Step()); }
+    /// What comes after a won level.
+    virtual std::unique_ptr<gameObj_Screen> get_Win_Popup();
     void i_Win();
     void i_Lose();
 
@@ -197,8 +200,6 @@ protected:
     critter_list friendWalkList;
 
 private:
-    friend class popups_Ready_Go;
-
     // --- setup: level_setup.cpp -------------------------------------------------------------------------------------
     void init_Level_BG();
     void init_Map();
@@ -210,12 +211,14 @@ private:
     void update_Money();
 
     // --- one tick: level_run.cpp ------------------------------------------------------------------------------------
+    void run() override;
     void run_Screen() override;
     void battle_Update();
     void run_Drag();
     void run_Towers(const std::vector<critter_Tower*>& list);
     void run_Friend_Walkers();
     void run_Enemies();
+    void fill_Friendly_List(critter_list& list) const;
     void run_Path_Effects();
     void sweep();
     void check_keyboardInput();
@@ -238,11 +241,11 @@ private:
     void remove_Drag_Critter();
     spot* find_Drop_Spot() const;
     void select_Command_Critter_Attack(int slot);
-    void add_Popup_Held();
+    void move_Drags();
 
     // --- progress: level_progress.cpp -------------------------------------------------------------------------------
     /// What one critter still has to be shown.
-    enum class growth : std::uint8_t { levelled, learned, evolved, learned_After, by_Item };
+    enum class growth : std::uint8_t { levelled, learned, evolved, by_Item };
     struct growth_entry {
         critter* who;
         growth times;
@@ -251,12 +254,15 @@ private:
     bool do_Check_Level_Up_List();
     bool check_Learn_Move(critter& who);
     void show_Learn_Move(critter& who, int attack);
+    void show_Evolve(critter& who, int item);
     bool may_Evolve(critter& who) const;
     void add_To_Party(profile_critter& record);
-    profile_critter& own_Critter(std::unique_ptr<profile_critter> record);
 
-    critter& keep(std::unique_ptr<critter> who, std::unique_ptr<profile_critter> record);
-    void defeated_Critter(critter& who);
+    // --- what happens on the field: level_field.cpp -----------------------------------------------------------------
+    critter* add_Walker(std::unique_ptr<profile_critter> record, double scale, const std::string& path, int point,
+                        critter_list& side);
+    void critter_Fainted(critter& who);
+    void critter_Escaped(critter& who);
     bool used_Held_Item(int item, critter& user, bool canPickup);
     void returnEnemyToBG();
 
@@ -279,6 +285,8 @@ private:
     std::vector<clip*> walkPointList;
     std::unique_ptr<wave> currentWave;
     std::deque<growth_entry> checkLevelUpList;
+    /// Whom enemies may attack in this update; kept so that no update makes it anew.
+    critter_list friendlyNow;
 
     clip* gfx_UI = nullptr;
     double levelWidth = 0;
@@ -287,13 +295,16 @@ private:
     bool hitPause = false;
     bool pauseDisabled = false;
     bool levelEnded = false;
+    /// Until the first enemy has come, a party that cannot fight loses at once.
+    bool enemyHasCome = false;
     int gameSpeed = 1;
-    int airLocked = 0;
 
     critter* currentlyCommandedCritter = nullptr;
     std::unique_ptr<critterDrag> currentDrag;
     int dragTimer = 0;
     std::unique_ptr<items> itemDrag;
+    /// The last drag, whose drop may still be at work.
+    std::unique_ptr<items> endedDrag;
     int itemSelected = 0;
     critter* lastSelectedEnemy = nullptr;
 
@@ -301,6 +312,8 @@ private:
     point pointer;
     bool draggingMap = false;
     point grip;
+    /// Where the last press was; a drag that never leaves it drops nothing.
+    point pressedAt;
     tween moveX;
     tween moveY;
     std::set<int> keyList;

@@ -90,6 +90,10 @@ private:
     static constexpr int MAX_SHINY_PER_LEVEL = 3;
     static constexpr int MAX_SHINY_PER_RUN = 5;
 
+    /// With a trainer pass rare variants come the more often the longer none has come.
+    static inline int shinyCounting = 0;
+    bool trainerPass;
+
     int currentTime = 0;
     int shinyCount = 0;
     bool finished = false;

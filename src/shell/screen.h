@@ -18,7 +18,7 @@ public:
     /// Shows the background. Screens that override it call it first.
     void init() override;
 
-    void add_Popup(std::unique_ptr<screen_Popup> popup);
+    virtual void add_Popup(std::unique_ptr<screen_Popup> popup);
     void remove_Popup();
     void add_Extra_Popup(std::unique_ptr<screen_Popup> popup);
     void remove_Extra_Popup(screen_Popup& popup);
@@ -43,6 +43,9 @@ protected:
     virtual void mouse_Down_Screen(const mouse_event&) {}
     virtual void mouse_Up_Screen(const mouse_event&) {}
     virtual void mouse_Move_Screen(const mouse_event&) {}
+
+    /// The press that a dialog has just handled goes on here: its release will reach this screen.
+    void take_Over_Press() { clickedHere = true; }
 
     clip* myBG = nullptr;
 

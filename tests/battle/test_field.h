@@ -7,6 +7,7 @@
 #include "battle/candy.h"
 #include "battle/critter_tower.h"
 #include "battle/held_item.h"
+#include "battle/plain_catalogue.h"
 #include "catalogue/constants.h"
 #include "effects/path_effect.h"
 #include "items/finder_held_items.h"
@@ -35,34 +36,6 @@ struct plain_attack : attack {
     int power;
     bool physical = true;
     int uses = 0;
-};
-
-/// A body of 40 x 40 pixels in place of a picture, and base stats of 100 for every species.
-struct plain_Graphics : _graphic_utility {
-    static std::unique_ptr<clip> make() {
-        auto art = std::make_shared<clip_art>();
-        art->frames = 65;
-        art->labels = {{1, "front"}, {18, "left"}, {34, "back"}, {50, "right"}};
-        art->bodies = {{1, {-20, -20, 40, 40}}};
-        return std::make_unique<clip>(art);
-    }
-    std::unique_ptr<clip> get_UI_Critter_Graphic(double, double, int, int, bool, const profile_critter*) override {
-        return make();
-    }
-    std::unique_ptr<clip> get_Critter_Graphic(const critter&) override { return make(); }
-    std::unique_ptr<clip> get_Player_Graphic(int, const std::string&, int) override { return make(); }
-    std::unique_ptr<clip> get_Graphic_By_Num(int, const clip*, int, const profile_critter*) override { return make(); }
-};
-
-struct plain_Catalogue : _critter_utility {
-    std::vector<learned_attack> get_Critter_Info(profile_critter& who, const critter_info_needs&) override {
-        who.base_HP = 60;
-        return {};
-    }
-    bool check_If_Critter_Has_Move(int, const profile_critter&) override { return false; }
-    std::vector<int> relearn_Moves(const profile_critter&) override { return {}; }
-    int get_Move_Level(const profile_critter&) override { return 0; }
-    int get_Gender(double) override { return 1; }
 };
 
 /// A place to fight without a level screen: one straight path from (0, 0) to (300, 0), and critters where the test puts
@@ -188,9 +161,6 @@ public:
             objects[i]->remove_Me();
     }
     point getGlobal(point onMap) const override { return onMap; }
-    int is_AirLocked() const override { return has_Aura(aura::air_lock); }
-    void set_AirLocked(int) override {}
-    void remove_Weather() override { remove_Weathers(); }
     int get_Level_Cap() const override { return MAX_LEVEL; }
     bool check_Level_Up(critter& who, int item) override {
         queued.emplace_back(&who, item);

@@ -1,0 +1,184 @@
+#include "level/critter_block.h"
+
+#include "battle/attack.h"
+#include "battle/critter_tower.h"
+#include "battle/held_item.h"
+#include "effects/effects.h"
+#include "platform/text_field.h"
+#include "records/profile_critter.h"
+
+#include <memory>
+
+namespace {
+
+std::string numbered(const char* name, int which) {
+    return name + std::to_string(which);
+}
+
+double share(int part, int whole) {
+    return whole > 0 ? 1.0 * part / whole : 0;
+}
+
+enum background : int { BENCHED = 1, ON_FIELD = 2, FAINTED = 3 };
+constexpr int emptyAttack = 20;
+constexpr double lowLife = 0.2;
+
+} // namespace
+
+critter_Block::critter_Block(clip& slot, critter_Tower& who)
+    : block(slot), myCritter(who), critterProfile(who.myProfile) {
+    init();
+}
+
+void critter_Block::init() {
+    block.stop_At(2);
+    block.alpha = 1;
+    block.get_Clip("bg").takesMouse = false;
+    wholeCooldown = &block.get_Clip("cd");
+    for (int slot = 1; slot <= 4; ++slot)
+        cooldowns[static_cast<std::size_t>(slot - 1)] = &block.get_Clip(numbered("a", slot)).get_Clip("cd");
+    reset_Graphic(false);
+    update_Held_Item();
+    update_Lvl();
+    update_ExpBar();
+    update_Life_Bar();
+    update_Gender(false);
+    set_Attacks();
+    set_HL(false);
+}
+
+void critter_Block::set_HL(bool commanded) {
+    block.get_Clip("blockHL").visible = commanded;
+}
+
+void critter_Block::set_BG() {
+    block.get_Clip("bg").stop_At(!myCritter.alive ? FAINTED : myCritter.inPlay ? ON_FIELD : BENCHED);
+}
+
+void critter_Block::reset_Graphic(bool useTransform) {
+    clip& holder = block.get_Clip("critter");
+    if (!holder.get_Children().empty())
+        holder.remove_Child(*holder.get_Children().front());
+    const bool other = useTransform && critterProfile.transformed;
+    const bool disguised = useTransform && !other && critterProfile.illusion != 0;
+    const int number = other ? critterProfile.tnum : disguised ? critterProfile.illusionNum : critterProfile.num;
+    const int variant = other ? critterProfile.tshiny : disguised ? critterProfile.illusionShiny : critterProfile.shiny;
+    clip& picture = holder.add_Child(
+        critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(50, 35, number, variant, false, &critterProfile));
+    // Pictures of every height stand on the same line.
+    clip& ground = block.get_Clip("tesths");
+    ground.visible = false;
+    picture.y += ground.get_Stage_Bounds().y - picture.get_Stage_Bounds().bottom();
+}
+
+void critter_Block::update_Held_Item() {
+    clip& mark = block.get_Clip("hitem");
+    const held_item* held = myCritter.get_Held_Item();
+    mark.visible = critterProfile.get_HeldItem() != 0;
+    mark.stop_At(held && held->dropped ? 2 : 1);
+}
+
+void critter_Block::update_Lvl() {
+    const int real = critterProfile.get_Level(true);
+    const int effective = critterProfile.get_Level();
+    std::string text = "Lv. " + std::to_string(effective);
+    if (real != effective)
+        text += " (" + std::to_string(real) + ")";
+    block.get_Text("lvlInfo").text = text;
+    if (text_field* name = block.find_Text("critterName"))
+        name->text = critterProfile.nickname.empty() ? critterProfile.name : critterProfile.nickname;
+}
+
+void critter_Block::update_ExpBar() {
+    block.get_Clip("expBar/actual").scaleX = critterProfile.get_Exp_Scale();
+}
+
+void critter_Block::update_Gender(bool useTransform) {
+    int gender = critterProfile.gender;
+    if (useTransform && critterProfile.illusion != 0)
+        gender = critterProfile.illusionGender;
+    else if (useTransform && critterProfile.transformed)
+        gender = critterProfile.tgender;
+    clip& mark = block.get_Clip("gender");
+    mark.visible = gender > 0;
+    if (gender > 0)
+        mark.stop_At(gender);
+}
+
+void critter_Block::update_Life_Bar() {
+    const double left = share(myCritter.life, myCritter.totalLife);
+    clip& bar = block.get_Clip("hpBar/actual");
+    bar.stop_At(left <= lowLife ? 2 : 1);
+    bar.scaleX = left;
+    set_BG();
+}
+
+void critter_Block::run() {
+    wholeCooldown->scaleX = share(myCritter.myCooldown, myCritter.totalCooldown);
+    for (int slot = 1; slot <= 4; ++slot) {
+        if (const attack* known = myCritter.get_Attack(slot))
+            cooldowns[static_cast<std::size_t>(slot - 1)]->scaleX = share(known->myCooldown, known->lastCooldown);
+    }
+}
+
+void critter_Block::set_Attacks() {
+    const int selected = critterProfile.transformed ? critterProfile.tmoveSelected : critterProfile.moveSelected;
+    for (int slot = 1; slot <= 4; ++slot) {
+        clip& light = block.get_Clip(numbered("hl", slot));
+        clip& button = block.get_Clip(numbered("a", slot));
+        const attack* known = myCritter.get_Attack(slot);
+        light.takesMouse = false;
+        light.visible = known && slot == selected;
+        if (light.visible)
+            selectedAtk = slot;
+        button.get_Text("attk").text = known ? known->myName : "";
+        button.get_Clip("bg").stop_At(known ? known->myType : emptyAttack);
+        button.get_Clip("cd").scaleX = 0;
+    }
+}
+
+bool critter_Block::pressed_Attacks(const node* pressed) {
+    if (!pressed)
+        return false;
+    for (int slot = 1; slot <= 4; ++slot) {
+        if (pressed->is_In(block.get_Clip(numbered("a", slot)))) {
+            choose_Attack(slot);
+            return true;
+        }
+    }
+    const clip& item = block.get_Clip("hitem");
+    if (!item.visible || !pressed->is_In(item))
+        return false;
+    myCritter.use_Held_Item();
+    return true;
+}
+
+void critter_Block::choose_Attack(int slot) {
+    if (!myCritter.get_Attack(slot) || myCritter.find_Effect<effects_stamp>("move_locked_in"))
+        return;
+    selectMove(slot);
+    if (critterProfile.transformed) {
+        critterProfile.tmoveSelected = slot;
+    } else if (critterProfile.moveSelected != slot) {
+        critterProfile.moveSelected = slot;
+        critterProfile.saveInfo.needMoveSelected = true;
+    }
+    myCritter.set_My_Attack();
+    myCritter.myCooldown += critter::GLOBAL_COOLDOWN;
+    myCritter.totalCooldown += critter::GLOBAL_COOLDOWN;
+}
+
+void critter_Block::selectMove(int slot) {
+    if (slot == selectedAtk)
+        return;
+    if (selectedAtk != 0)
+        block.get_Clip(numbered("hl", selectedAtk)).visible = false;
+    selectedAtk = slot;
+    block.get_Clip(numbered("hl", slot)).visible = true;
+}
+
+point critter_Block::get_Map_Place() const {
+    const clip* map = myCritter.get_Holder();
+    const point middle = block.get_Stage_Bounds().middle();
+    return map ? map->get_Stage_Matrix().inverse().apply(middle) : middle;
+}

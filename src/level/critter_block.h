@@ -1,0 +1,49 @@
+#pragma once
+
+#include "battle/critter_block.h"
+
+#include <array>
+
+class clip;
+class critter_Tower;
+class node;
+class profile_critter;
+
+/// The panel of one party critter in the level's interface: picture, level, life, experience and four attacks to choose
+/// from. The critter tells it what has changed.
+class critter_Block final : public _critter_block {
+public:
+    critter_Block(clip& slot, critter_Tower& who);
+
+    void set_HL(bool commanded);
+    /// On the bench, on the field or fainted.
+    void set_BG();
+    void run() override;
+    void set_Attacks() override;
+    void reset_Graphic(bool useTransform) override;
+    void update_Gender(bool useTransform) override;
+    void update_ExpBar() override;
+    void update_Life_Bar() override;
+    void update_Lvl() override;
+    void update_Held_Item() override;
+    point get_Map_Place() const override;
+
+    /// A press on an attack or on the held item; false when it was on neither.
+    bool pressed_Attacks(const node* pressed);
+    /// Chooses an attack, which costs the critter a moment. An empty slot or a critter that cannot change refuses.
+    void choose_Attack(int slot);
+    /// Moves the highlight.
+    void selectMove(int slot);
+
+    clip& block;
+
+private:
+    void init();
+
+    critter_Tower& myCritter;
+    profile_critter& critterProfile;
+    int selectedAtk = 0;
+    /// The cooldown bars change in every update.
+    clip* wholeCooldown = nullptr;
+    std::array<clip*, 4> cooldowns{};
+};

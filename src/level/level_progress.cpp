@@ -1,0 +1,229 @@
+#include "battle/attack.h"
+#include "battle/battle_messages.h"
+#include "battle/critter_tower.h"
+#include "battle/held_item.h"
+#include "catalogue/constants.h"
+#include "effects/weather.h"
+#include "level/popups_caught.h"
+#include "level/popups_evolve.h"
+#include "level/popups_learn_move.h"
+#include "level/screen_level.h"
+#include "records/profile_critter.h"
+#include "records/profile_story.h"
+#include "shell/messages.h"
+
+#include <algorithm>
+
+namespace {
+
+enum class hours : std::uint8_t { any, day, night };
+
+/// When a species evolves on gaining a level, besides the plain level of its line. All columns that are filled must
+/// hold. A new rule is a new row; the first row that holds counts.
+struct evolution_rule {
+    int species;
+    int level = 0;
+    hours time = hours::any;
+    int holds = 0;
+    int knows = 0;
+    int withSpecies = 0;
+    int withType = 0;
+    bool inRain = false;
+    /// Attack or defence has been raised or lowered so far.
+    double stage = 0;
+};
+
+constexpr evolution_rule evolution_rules[] = {
+    {.species = 674, .level = 32, .withType = DARK},
+    {.species = 705, .level = 50, .inRain = true},
+    {.species = 458, .withSpecies = 223},
+    {.species = 698, .level = 39, .time = hours::night},
+    {.species = 696, .level = 39, .time = hours::day},
+    {.species = 440, .time = hours::day, .holds = 68},
+    {.species = 406, .time = hours::day, .holds = 17},
+    {.species = 433, .time = hours::night, .holds = 17},
+    {.species = 207, .time = hours::night, .holds = 70},
+    {.species = 215, .time = hours::night, .holds = 69},
+    {.species = 133, .knows = 456},
+    {.species = 439, .knows = 214},
+    {.species = 438, .knows = 214},
+    {.species = 108, .knows = 68},
+    {.species = 221, .knows = 296},
+    {.species = 114, .knows = 296},
+    {.species = 193, .knows = 296},
+    {.species = 190, .knows = 293},
+    {.species = 236, .level = 20, .stage = 4},
+};
+
+constexpr int evolutionBrake = 13;
+constexpr int lastOfDay = 179;
+
+} // namespace
+
+// --- levels and evolutions ------------------------------------------------------------------------------------------
+
+int screen_Level::get_Level_Cap() const {
+    return currentProfile->get_Level_Max();
+}
+
+bool screen_Level::check_Level_Up(critter& who, int item) {
+    if (std::ranges::find(checkLevelUpList, &who, &growth_entry::who) != checkLevelUpList.end())
+        return false;
+    checkLevelUpList.push_back({&who, item != 0 ? growth::by_Item : growth::levelled, item});
+    return true;
+}
+
+bool screen_Level::do_Check_Level_Up_List() {
+    if (checkLevelUpList.empty())
+        return false;
+    growth_entry& entry = checkLevelUpList.front();
+    critter& who = *entry.who;
+    const int item = entry.item;
+    // Each dialog holds the battle; the next step comes when it has closed.
+    switch (entry.times) {
+    case growth::levelled:
+        entry.times = growth::learned;
+        if (check_Learn_Move(who))
+            return true;
+        [[fallthrough]];
+    case growth::learned:
+        entry.times = growth::evolved;
+        if (!may_Evolve(who))
+            break;
+        show_Evolve(who, 0);
+        return true;
+    case growth::by_Item:
+        entry.times = growth::evolved;
+        show_Evolve(who, item);
+        return true;
+    case growth::evolved:
+        // A new species may learn something else at the same level.
+        check_Learn_Move(who);
+        break;
+    }
+    checkLevelUpList.pop_front();
+    return true;
+}
+
+bool screen_Level::check_Learn_Move(critter& who) {
+    const int attack = critter::CRITTER_INFO_UTILITY->get_Move_Level(who.myProfile);
+    if (attack == 0 || !who.myBlock)
+        return false;
+    play_Sound(*this, "levelUpSound", "levelUp", SOUND_EFFECT_TYPE);
+    show_Learn_Move(who, attack);
+    return true;
+}
+
+void screen_Level::show_Learn_Move(critter& who, int attack) {
+    const auto named = get_Critter_Attack(*this, attack, nullptr);
+    const std::string name = named ? named->myName : std::string();
+    if (who.add_Attack(attack) != 0)
+        add_Popup(std::make_unique<popups_Learned_New_Move>(name, who.myProfile, *this));
+    else
+        add_Popup(std::make_unique<popups_Trying_New_Move>(name, attack, &who, who.myProfile, *this));
+}
+
+void screen_Level::show_Replace_Move(critter* who, profile_critter& record, int attack) {
+    add_Popup(std::make_unique<popups_Replace_Move>(attack, who, record, *this));
+}
+
+void screen_Level::show_Evolve(critter& who, int item) {
+    add_Popup(std::make_unique<popups_Evolve>(who, item, *this));
+}
+
+bool screen_Level::may_Evolve(critter& who) const {
+    profile_critter& record = who.myProfile;
+    const held_item* held = who.get_Held_Item();
+    const int item = held ? held->myNum : 0;
+    const int level = record.get_Level(true);
+    if (item == evolutionBrake || (record.num == 415 && record.gender == profile_critter::BOY))
+        return false;
+    if (critter::CRITTER_INFO_UTILITY->get_Evolve_Level(record.num) <= level)
+        return true;
+
+    const hours now = get_Time() > lastOfDay ? hours::night : hours::day;
+    const auto holds = [&](const evolution_rule& rule) {
+        return record.num == rule.species && level >= rule.level && (rule.time == hours::any || rule.time == now) &&
+               (rule.holds == 0 || item == rule.holds) &&
+               (rule.knows == 0 || critter::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(rule.knows, record)) &&
+               (rule.withSpecies == 0 || have_In_Party(rule.withSpecies)) &&
+               (rule.withType == 0 || have_In_Party_Type(rule.withType)) &&
+               (!rule.inRain || is_Under_Weather(who, weather::rain)) &&
+               (rule.stage == 0 || record.mod_Attack >= rule.stage || record.mod_Defense >= rule.stage);
+    };
+    return std::ranges::any_of(evolution_rules, holds) || level_Evolve_Conditions(who);
+}
+
+// --- party ----------------------------------------------------------------------------------------------------------
+
+bool screen_Level::have_Space_In_Party() const {
+    return std::ranges::find(currentProfile->partyList, nullptr) != currentProfile->partyList.end();
+}
+
+bool screen_Level::have_In_Party(int number) const {
+    return std::ranges::any_of(currentProfile->partyList, [=](const auto* one) { return one && one->num == number; });
+}
+
+bool screen_Level::have_In_Party_Type(int type) const {
+    return std::ranges::any_of(currentProfile->partyList, [=](const auto* one) { return one && one->is_Type(type); });
+}
+
+void screen_Level::add_To_Party(profile_critter& record) {
+    const auto free = std::ranges::find(currentProfile->partyList, nullptr);
+    if (free == currentProfile->partyList.end())
+        return;
+    *free = &record;
+    add_Critter_To_UI(static_cast<std::size_t>(free - currentProfile->partyList.begin()), record, false);
+}
+
+profile_critter& screen_Level::own_Critter(std::unique_ptr<profile_critter> record) {
+    record->id = ++currentProfile->latestID;
+    critter::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.abilities = true, .nameCost = true});
+    if (sponsor == "hacked")
+        record->myTag = "h";
+    profile_critter& owned = currentProfile->add_Critter(std::move(record));
+    add_To_Party(owned);
+    return owned;
+}
+
+void screen_Level::capture_Critter(critter& who) {
+    if (currentWave)
+        currentWave->capture_Critter(who.myProfile);
+    returnEnemyToBG();
+    who.return_Candy();
+    who.give_Exp_To_Those_Who_Hit_Me();
+    tell_Left(who);
+    who.end_All_Effects();
+    remove_Enemy(who);
+
+    const auto kept = std::ranges::find(records, &who.myProfile, &std::unique_ptr<profile_critter>::get);
+    if (kept == records.end())
+        return;
+    std::unique_ptr<profile_critter> record = std::move(*kept);
+    records.erase(kept);
+    // What the wave and the battle made of it stays behind.
+    record->reset_Critter_Stats();
+    add_Popup(std::make_unique<popups_Caught>(own_Critter(std::move(record)), *this));
+}
+
+void screen_Level::check_For_Split_Evolution(critter& who) {
+    constexpr int splitting = 291;
+    constexpr int left = 292;
+    const profile_critter& from = who.myProfile;
+    if (from.num != splitting || !have_Space_In_Party())
+        return;
+    auto record = std::make_unique<profile_critter>();
+    record->num = left;
+    record->set_Level(1);
+    for (int slot = 1; slot <= 4; ++slot)
+        record->get_Move(slot) = from.get_Move(slot);
+    critter::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.nameCost = true});
+    record->gender = critter::CRITTER_INFO_UTILITY->get_Gender(record->boyChance);
+    record->shiny = from.shiny;
+    constexpr int shadowProof = 5;
+    record->saveInfo.extra = from.shiny == TYPE_NORMAL   ? 0
+                             : from.shiny == TYPE_SHINY  ? left
+                             : from.shiny == TYPE_SHADOW ? left + shadowProof
+                                                         : left + from.shiny;
+    own_Critter(std::move(record));
+}

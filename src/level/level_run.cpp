@@ -1,0 +1,340 @@
+#include "battle/critter_tower.h"
+#include "level/critter_drag.h"
+#include "level/items.h"
+#include "level/popups_lost.h"
+#include "level/popups_ready_go.h"
+#include "level/screen_level.h"
+#include "platform/services.h"
+#include "platform/stage.h"
+#include "platform/text_field.h"
+#include "records/profile_critter.h"
+#include "records/profile_story.h"
+#include "shell/messages.h"
+
+#include <algorithm>
+
+namespace {
+
+/// How near to the edge of the screen a dragged thing scrolls the map, and how far in a tick.
+constexpr double edge = 50;
+constexpr int scrollStep = 20;
+/// Updates of a critter drag before the edges scroll: the panels lie at one of them.
+constexpr int dragDelay = 30;
+
+double clamp_To(double value, double one, double other) {
+    return std::clamp(value, std::min(one, other), std::max(one, other));
+}
+
+} // namespace
+
+bool screen_Level::is_Level_Playing() const {
+    return started && !hitPause && !levelEnded && !currentDrag && !itemDrag && !get_Popup();
+}
+
+// --- one tick -------------------------------------------------------------------------------------------------------
+
+void screen_Level::run() {
+    run_Eased_Move();
+    gameObj_Screen::run();
+}
+
+void screen_Level::run_Screen() {
+    for (int i = 0; i < gameSpeed && !levelEnded; ++i) {
+        // A dialog that opened in one of the updates holds the others.
+        if (screen_Popup* dialog = get_Popup()) {
+            dialog->run();
+            return;
+        }
+        battle_Update();
+    }
+}
+
+void screen_Level::battle_Update() {
+    if (do_Check_Level_Up_List())
+        return;
+    if (currentDrag)
+        run_Drag();
+    else if (itemDrag && !itemDrag->run())
+        scroll_At_Edge();
+    check_keyboardInput();
+    if (!is_Level_Playing() || check_For_End_Of_Game())
+        return;
+    if (currentWave)
+        currentWave->run();
+    run_Towers(towerList);
+    run_Towers(friendTowerList);
+    run_Friend_Walkers();
+    run_Enemies();
+    run_Path_Effects();
+    sweep();
+}
+
+// All lists are walked by position: whoever has a turn may bring others or take them away.
+
+void screen_Level::run_Towers(const std::vector<critter_Tower*>& list) {
+    for (std::size_t i = 0; i < list.size(); ++i) {
+        critter_Tower& who = *list[i];
+        who.run();
+        if (!who.inPlay || !who.alive)
+            continue;
+        if (!enemyList.empty())
+            who.checkEnemy(enemyList);
+        who.check_Path_Effects(pathEffectList, true);
+    }
+}
+
+void screen_Level::run_Friend_Walkers() {
+    for (std::size_t i = 0; i < friendWalkList.size(); ++i) {
+        critter& who = *friendWalkList[i];
+        who.run();
+        if (!who.inPlay || !who.alive)
+            continue;
+        if (!enemyList.empty())
+            who.checkEnemy(enemyList);
+        who.check_Path_Effects(pathEffectList, true);
+    }
+}
+
+void screen_Level::run_Enemies() {
+    if (enemyList.empty())
+        return;
+    fill_Friendly_List(friendlyNow);
+    for (std::size_t i = 0; i < enemyList.size(); ++i) {
+        critter& who = *enemyList[i];
+        who.run();
+        if (!who.inPlay || !who.alive)
+            continue;
+        if (who.myProfile.canAttackTowers && !towerList.empty())
+            who.checkEnemy(friendlyNow);
+        who.check_Path_Effects(pathEffectList, false);
+    }
+}
+
+void screen_Level::run_Path_Effects() {
+    for (std::size_t i = 0; i < pathEffectList.size(); ++i) {
+        if (!pathEffectList[i]->removed)
+            pathEffectList[i]->run();
+    }
+}
+
+void screen_Level::sweep() {
+    if (std::erase_if(pathEffectList, [](const path_effect* one) { return one->removed; }) > 0)
+        std::erase_if(pathEffects, [](const auto& one) { return one->removed; });
+}
+
+// --- scrolling ------------------------------------------------------------------------------------------------------
+
+point screen_Level::check_Level_Boundry(point where) const {
+    const double halfWidth = levelWidth * myBG->scaleX / 2;
+    const double halfHeight = levelHeight * myBG->scaleY / 2;
+    return {clamp_To(where.x, stage::width - halfWidth, halfWidth),
+            clamp_To(where.y, stage::height - halfHeight, halfHeight)};
+}
+
+void screen_Level::set_Map_Position(point where) {
+    const point inside = check_Level_Boundry(where);
+    myBG->x = inside.x;
+    myBG->y = inside.y;
+    move_Drags();
+}
+
+void screen_Level::scroll_At_Edge() {
+    const int step = scrollStep / gameSpeed;
+    const auto towards = [step](double at, double far) { return at <= edge ? step : at >= far - edge ? -step : 0; };
+    const int right = towards(pointer.x, stage::width);
+    const int down = towards(pointer.y, stage::height);
+    if (right != 0 || down != 0)
+        set_Map_Position({myBG->x + right, myBG->y + down});
+}
+
+void screen_Level::check_keyboardInput() {
+    if (keyList.empty())
+        return;
+    const int step = scrollStep / gameSpeed;
+    const auto held = [this](int arrow, int letter) { return keyList.contains(arrow) || keyList.contains(letter); };
+    const int right = held(KEY_LEFT, 'A') - held(KEY_RIGHT, 'D');
+    const int down = held(KEY_UP, 'W') - held(KEY_DOWN, 'S');
+    if (right != 0 || down != 0)
+        set_Map_Position({myBG->x + right * step, myBG->y + down * step});
+}
+
+void screen_Level::move_Screen(double x, double y, double seconds) {
+    const point goal = check_Level_Boundry({x, y});
+    moveX = tween(myBG->x, goal.x, seconds);
+    moveY = tween(myBG->y, goal.y, seconds);
+}
+
+void screen_Level::run_Eased_Move() {
+    if (moveX.is_Done())
+        return;
+    moveX.run();
+    moveY.run();
+    myBG->x = moveX.get();
+    myBG->y = moveY.get();
+}
+
+void screen_Level::center_On_Point(point onMap, double seconds) {
+    const point shown = getGlobal(onMap);
+    move_Screen(myBG->x + 400 - shown.x, myBG->y + 200 - shown.y, seconds);
+}
+
+// --- start ----------------------------------------------------------------------------------------------------------
+
+void screen_Level::set_Level_Attempted() {
+    const int number = currentProfile->currentPlayingLevel;
+    if (currentProfile->get_Level_Attempted() < number)
+        currentProfile->set_Level_Attempted(number);
+}
+
+std::unique_ptr<wave> screen_Level::get_Level_Wave() {
+    return isSecret ? get_Secret_Wave(*this, *this, whichSecret) : ::get_Wave(*this, *this);
+}
+
+void screen_Level::start_Level(bool doReadyGo) {
+    set_Level_Attempted();
+    if (!currentWave)
+        currentWave = get_Level_Wave();
+    if (doReadyGo) {
+        add_Popup(std::make_unique<popups_Ready_Go>(*this));
+        return;
+    }
+    start_Level_Music();
+    if (currentWave)
+        currentWave->start_Wave();
+    started = true;
+    set_Item(ITEM_CRITTERBALL);
+}
+
+void screen_Level::set_Pause(bool paused) {
+    hitPause = paused;
+    gfx_UI->get_Clip("pause").stop_At(paused ? 2 : 1);
+}
+
+void screen_Level::disable_Pause() {
+    pauseDisabled = true;
+    gfx_UI->get_Clip("pause").visible = false;
+    gfx_UI->get_Clip("hs_pause").visible = false;
+}
+
+void screen_Level::change_Speed(int speed) {
+    gameSpeed = speed;
+    if (text_field* shown = gfx_UI->find_Text("speedInfo"))
+        shown->text = "x" + std::to_string(speed);
+}
+
+void screen_Level::update_Wave_Info(int current, int total) {
+    gfx_UI->get_Text("waveInfo").text = "Wave: " + std::to_string(current) + "/" + std::to_string(total);
+}
+
+void screen_Level::show_Shiny_Popup(const profile_critter&) {
+    change_Speed(1);
+    add_Popup(
+        std::make_unique<popup_Default>("An Elemental Critter approaches!\nCapture with any CritterBall!", *this));
+}
+
+// --- music ----------------------------------------------------------------------------------------------------------
+
+void screen_Level::start_Level_Music(double start) {
+    stop_Sound(*this);
+    const auto play = [this](double from) {
+        return play_Sound(*this, get_Level_Music(), "levelMusic", SOUND_MUSIC_TYPE, 10, 0, from);
+    };
+    levelMusicChannel = play(start);
+    // It may have been stopped in its last moment.
+    if (!levelMusicChannel && start > 0)
+        levelMusicChannel = play(0);
+}
+
+void screen_Level::pause_Level_Music() {
+    if (!levelMusicChannel)
+        return;
+    levelMusicPosition = levelMusicChannel->get_Position();
+    levelMusicChannel->stop();
+    levelMusicChannel = nullptr;
+}
+
+void screen_Level::resume_Level_Music() {
+    start_Level_Music(levelMusicPosition);
+    levelMusicPosition = 0;
+}
+
+// --- time of day ----------------------------------------------------------------------------------------------------
+
+int screen_Level::get_Time() const {
+    return currentProfile->currentTime;
+}
+
+std::string screen_Level::get_Time_Name(int time) {
+    return time <= 69 ? "morning" : time <= 179 ? "day" : "night";
+}
+
+// --- end ------------------------------------------------------------------------------------------------------------
+
+bool screen_Level::candyCaptured() const {
+    return std::ranges::all_of(candyList, &candy::captured);
+}
+
+bool screen_Level::check_If_Enemy_Is_Defeated() const {
+    return currentWave && currentWave->is_Finished() && enemyList.empty();
+}
+
+bool screen_Level::check_If_All_Fainted() const {
+    return std::ranges::none_of(towerList, &critter::alive);
+}
+
+bool screen_Level::check_For_End_Of_Game() {
+    if (candyCaptured()) {
+        i_Lose();
+        return true;
+    }
+    if (check_If_Enemy_Is_Defeated()) {
+        i_Win();
+        return true;
+    }
+    // While the field is empty there may still be time for the bag.
+    if ((enemyHasCome && enemyList.empty()) || !check_If_All_Fainted())
+        return false;
+    i_Lose();
+    return true;
+}
+
+void screen_Level::i_Lose() {
+    add_Popup(std::make_unique<popups_Lost>(*this));
+}
+
+std::unique_ptr<gameObj_Screen> screen_Level::get_Win_Popup() {
+    if (currentProfile->playingTrainingLevel)
+        return nullptr;
+    return get_Movie_Scene(*this, std::to_string(currentProfile->currentPlayingLevel) + "_end");
+}
+
+void screen_Level::i_Win() {
+    if (currentWave)
+        currentWave->destroy_Wave();
+    end_Level(get_Win_Popup());
+    // The ending can only be skipped when it has been seen: it asks for this number at its start.
+    unlock_Next_Level();
+}
+
+void screen_Level::unlock_Next_Level() {
+    const int number = currentProfile->currentPlayingLevel;
+    if (currentProfile->get_Level_Completed() < number)
+        currentProfile->set_Level_Completed(number);
+}
+
+void screen_Level::end_Level(std::unique_ptr<gameObj_Screen> backScreen) {
+    if (levelEnded)
+        return;
+    levelEnded = true;
+    for (critter_Tower* who : towerList) {
+        who->end_All_Effects();
+        who->myProfile.reset_Critter_Stats();
+    }
+    remove_all_path_effect();
+    if (currentWave)
+        currentWave->destroy_Wave();
+    stop_Sound(*this);
+    if (!backScreen)
+        backScreen = get_Level_Select_Screen(*this);
+    change_Screen(*this, std::move(backScreen));
+}

@@ -1,0 +1,147 @@
+#include "battle/ability.h"
+#include "battle/critter_tower.h"
+#include "level/critter_block.h"
+#include "level/critter_drag.h"
+#include "level/items.h"
+#include "level/screen_level.h"
+#include "platform/library.h"
+#include "platform/text_field.h"
+#include "records/account.h"
+#include "records/profile_story.h"
+#include "shell/messages.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace {
+/// Party critters have ten times the life of wild ones of their kind.
+constexpr int HP_Boost = 10;
+} // namespace
+
+screen_Level::screen_Level(_obj* parent)
+    : gameObj_Screen(parent), currentProfile(account::playerProfile), sponsor(get_Sponsor(*this)) {
+    if (!currentProfile)
+        throw std::logic_error("A level needs a story!");
+}
+
+screen_Level::~screen_Level() = default;
+
+void screen_Level::init() {
+    gameObj_Screen::init();
+    init_Level_BG();
+    init_UI();
+    init_Your_Critter();
+    start_Level();
+}
+
+void screen_Level::init_Level_BG() {
+    levelWidth = myBG->get_Width();
+    levelHeight = myBG->get_Height();
+    reset_Map_Position();
+    init_Map();
+    init_Candy();
+    if (clip* marks = myBG->find_Clip("hl_spot"))
+        marks->visible = false;
+}
+
+void screen_Level::reset_Map_Position() {
+    myBG->x = 400;
+    myBG->y = 190;
+}
+
+void screen_Level::init_Map() {
+    for (node* child : myBG->get_Children()) {
+        auto* shown = dynamic_cast<clip*>(child);
+        if (!shown || shown->name.empty())
+            continue;
+        if (shown->name.front() == 'w')
+            walkPointList.push_back(shown);
+        else if (shown->name.front() == 's')
+            spotList.push_back(std::make_unique<spot>(*shown));
+        else
+            continue;
+        shown->visible = false;
+    }
+}
+
+void screen_Level::init_Candy() {
+    for (int number = 1; number <= get_Total_Candy(); ++number) {
+        candies.push_back(std::make_unique<candy>(myBG->get_Clip("candy_" + std::to_string(number))));
+        candyList.push_back(candies.back().get());
+    }
+}
+
+void screen_Level::init_UI() {
+    gfx_UI = &add_Child(new_Clip("gfx_ui_Level"));
+    for (const char* unused : {"trainerName", "partners", "special_attacks"}) {
+        if (node* part = gfx_UI->find(unused))
+            part->visible = false;
+    }
+    gfx_UI->get_Text("waveInfo").text = "Wave Incoming!";
+    gfx_UI->get_Text("timeInfo").text = "";
+    gfx_UI->get_Clip("pause").stop_At(1);
+    set_items();
+    update_Money();
+    change_Speed(gameSpeed);
+    for (int slot = 1; slot <= 6; ++slot) {
+        clip& panel = gfx_UI->get_Clip("block_" + std::to_string(slot));
+        panel.stop_At(1);
+        panel.alpha = 0.5;
+    }
+}
+
+void screen_Level::set_items() {
+    if (itemSelected != 0) {
+        set_Item(itemSelected);
+        return;
+    }
+    gfx_UI->get_Clip("items").stop_At(1);
+    gfx_UI->get_Clip("items/bag").stop_At(currentProfile->myAvatarGender == "boy" ? 1 : 2);
+}
+
+void screen_Level::update_Money() {
+    gfx_UI->get_Text("moneyInfo").text = "Money:     " + std::to_string(currentProfile->getMoney());
+}
+
+void screen_Level::init_Your_Critter() {
+    for (std::size_t slot = 0; slot < currentProfile->partyList.size(); ++slot) {
+        if (profile_critter* record = currentProfile->partyList[slot])
+            add_Critter_To_UI(slot, *record, currentlyCommandedCritter == nullptr);
+    }
+}
+
+critter_Tower& screen_Level::add_Critter_To_UI(std::size_t slot, profile_critter& record, bool highlight) {
+    record.effectiveLevel = get_Effective_Level();
+    // Reads the life of the species anew, so that the boost never grows upon itself.
+    critter::CRITTER_INFO_UTILITY->get_Critter_Info(record, {.abilities = true, .nameCost = true});
+    record.base_HP *= HP_Boost;
+    record.stayInPlace = true;
+    record.yourCritter = true;
+
+    auto made = std::make_unique<critter_Tower>(*this, record);
+    critter_Tower& who = *made;
+    critters.push_back(std::move(made));
+    myBG->add_Child(who);
+    towerList.push_back(&who);
+    blocks.push_back(std::make_unique<critter_Block>(gfx_UI->get_Clip("block_" + std::to_string(slot + 1)), who));
+    who.myBlock = blocks.back().get();
+    if (highlight)
+        select_Command_Critter(&who);
+    return who;
+}
+
+critter_Tower* screen_Level::add_Friendly_Critter(std::unique_ptr<profile_critter> record, int spotNumber) {
+    spot* where = get_Spot_By_Num(spotNumber);
+    if (!where || where->is_Full())
+        return nullptr;
+    record->base_HP *= HP_Boost;
+    record->stayInPlace = true;
+    auto made = std::make_unique<critter_Tower>(*this, *record);
+    critter_Tower& who = *made;
+    critters.push_back(std::move(made));
+    records.push_back(std::move(record));
+    friendTowerList.push_back(&who);
+    myBG->add_Child(who);
+    put_In_Spot(who, *where);
+    return &who;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "level/popup_level.h"
+
+/// A placed critter from near: its attacks with their descriptions, and whom it is to attack first.
+class popups_critter_check : public popup_Level {
+public:
+    popups_critter_check(critter_Tower& who, screen_Level& level) : popup_Level(level), whichCritter(who) {}
+
+    void init() override;
+    void mouse_Down(const mouse_event& event) override;
+    void key_Down(const key_event& event) override;
+
+protected:
+    std::string get_BG_GFX() const override { return "gfx_popup_critter_check"; }
+
+private:
+    void show_Attacks();
+    void change_Attack(int slot);
+    void change_Targeting(int type);
+    void resume_Game();
+
+    critter_Tower& whichCritter;
+};

@@ -1,0 +1,36 @@
+#include "level/popups_lost.h"
+#include "level/popups_ready_go.h"
+
+void popups_Ready_Go::position_BG() {
+    myBG->x = 400;
+    myBG->y = 145;
+}
+
+void popups_Ready_Go::run_Screen() {
+    if (myBG->get_Label() != "end")
+        return;
+    remove_Me();
+    screenLevel.start_Level(false);
+}
+
+void popups_Lost::init() {
+    popup_Level::init();
+    screenLevel.hide_UI();
+}
+
+void popups_Lost::mouse_Up(const mouse_event& event) {
+    if (event.is_Over(myBG->find("actual/btn_end")))
+        leave();
+}
+
+void popups_Lost::key_Down(const key_event& event) {
+    if (event.code == KEY_ENTER || event.code == KEY_ESCAPE)
+        leave();
+}
+
+void popups_Lost::leave() {
+    if (myBG->get_Label() != "end")
+        return;
+    remove_Me();
+    screenLevel.end_Level();
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "level/popup_level.h"
+#include "records/profile_story.h"
+
+/// The bag: a page for each kind of item. A press on an item takes it into the hand.
+class popups_Items : public popup_Level {
+public:
+    explicit popups_Items(screen_Level& level) : popup_Level(level) {}
+
+    void init() override;
+    void mouse_Down(const mouse_event& event) override;
+    void key_Down(const key_event& event) override;
+
+protected:
+    std::string get_BG_GFX() const override { return "popup_items"; }
+
+private:
+    static constexpr std::size_t TOTAL_ITEMS = 12;
+
+    void show_Category(int category);
+    void setItems();
+
+    std::vector<profile_story::inventory_entry> itemsInCategory;
+    /// The first item shown: a long list has several pages.
+    std::size_t firstShown = 0;
+};
