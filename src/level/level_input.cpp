@@ -286,6 +286,11 @@ int screen_Level::get_Spot_Number(const critter& who) const {
     return who.currentSpot ? who.currentSpot->get_Spot_Number() : 0;
 }
 
+bool screen_Level::move_To_Spot(critter& who, int number) {
+    const auto found = std::ranges::find(spotList, number, &spot::get_Spot_Number);
+    return found != spotList.end() && (*found)->check_Limited(who.myProfile) && put_In_Spot(who, **found);
+}
+
 bool screen_Level::put_In_Spot(critter& who, spot& where) {
     critter* occupant = where.myCritter;
     if (who.trapped > 0 ||

@@ -75,6 +75,9 @@ public:
     /// The free-for-all spot of that number, or none.
     spot* get_Spot_By_Num(int number) const;
     int get_Spot_Number(const critter& who) const override;
+    int get_Spot_Count() const override { return static_cast<int>(spotList.size()); }
+    bool move_To_Spot(critter& who, int number) override;
+    void send_To_Bench(critter& who) override { remove_Tower_From_Level(who); }
     /// Places a party critter. Whoever stood there swaps with it or goes to the bench. False when one of both is held
     /// there or the spot is taken by somebody else.
     bool put_In_Spot(critter& who, spot& where);
