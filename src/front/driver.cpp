@@ -138,6 +138,12 @@ std::string driver::run(const words& line) {
         now->game.init(now->myStage, line.size() > 1 ? line[1] : "main");
         return {};
     }
+    if (what == "service") {
+        if (line.size() != 2 || (line[1] != "on" && line[1] != "off"))
+            return "needs: on|off";
+        start_Saves(line[1] == "on");
+        return {};
+    }
     if (!now)
         return "the game has not been started";
     if (what == "quit") {

@@ -13,7 +13,8 @@
 class driver {
 public:
     /// Makes the services afresh, as when the program starts again on the same machine.
-    explicit driver(std::function<void()> startServices) : start_Services(std::move(startServices)) {}
+    driver(std::function<void()> startServices, std::function<void(bool)> startSaves)
+        : start_Services(std::move(startServices)), start_Saves(std::move(startSaves)) {}
 
     /// True when every expectation held; what did not is said on the console, with file and line.
     bool play(const std::string& script);
@@ -42,6 +43,8 @@ private:
     bool find_Place(const std::string& path, bool mustReach, point& at, std::string& fault) const;
 
     std::function<void()> start_Services;
+    /// Starts the save service, or ends it.
+    std::function<void(bool)> start_Saves;
     std::unique_ptr<running> now;
     std::uint32_t seed = 1;
 };

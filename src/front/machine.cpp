@@ -14,7 +14,6 @@ void start_Services(const std::string& soundFolder) {
     const std::filesystem::path folder = get_User_Folder();
     own.settings = std::make_shared<settings_file>(folder / "settings");
     own.credentials = std::make_shared<keyring>();
-    own.web = std::make_shared<web_client>(folder / "service.pem");
     own.random_For_Looks = [source = std::mt19937(std::random_device()())]() mutable {
         return std::uniform_real_distribution<double>(0, 1)(source);
     };

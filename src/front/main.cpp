@@ -1,5 +1,6 @@
 #include "front/driver.h"
 #include "front/machine.h"
+#include "front/save_companion.h"
 #include "front/settings_file.h"
 #include "front/sheets.h"
 #include "front/show.h"
@@ -31,6 +32,7 @@ int check() {
 /// Opens the game in a window, with all that this machine offers.
 int play(const std::string& sponsor, bool once) {
     start_Services(KOVA3_SOUNDS);
+    const auto companion = connect_Saves(get_User_Folder());
     int result = 0;
     {
         stage shown;
@@ -55,9 +57,17 @@ int drive(const std::string& script) {
         get_Services() = services();
         get_Services().credentials = passwords;
         get_Services().settings = std::make_shared<settings_file>(folder + "/settings");
-        get_Services().web = std::make_shared<web_client>(get_User_Folder() / "service.pem");
+        get_Services().web = std::make_shared<web_client>(folder + "/service.pem");
     };
-    const bool isGood = driver(start_Fresh_Services).play(script);
+    std::unique_ptr<save_companion> companion;
+    const auto start_Saves = [&](bool on) {
+        companion.reset();
+        if (on) {
+            companion = connect_Saves(folder);
+        }
+    };
+    const bool isGood = driver(start_Fresh_Services, start_Saves).play(script);
+    companion.reset();
     std::error_code error;
     std::filesystem::remove_all(folder, error);
     return isGood ? 0 : 1;

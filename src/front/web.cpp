@@ -2,6 +2,7 @@
 
 #include "platform/library.h"
 
+#include <csignal>
 #include <utility>
 
 #include <SDL.h>
@@ -68,8 +69,11 @@ public:
         curl_easy_setopt(handle, CURLOPT_FAILONERROR, 1L);
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
         std::error_code error;
-        if (std::filesystem::exists(myLine->certificate, error))
+        if (std::filesystem::exists(myLine->certificate, error)) {
+            // This one and no other: without the second line those of the machine would do as well.
             curl_easy_setopt(handle, CURLOPT_CAINFO, myLine->certificate.c_str());
+            curl_easy_setopt(handle, CURLOPT_CAPATH, nullptr);
+        }
         if (curl_multi_add_handle(myLine->all, handle) == CURLM_OK) {
             ++myLine->open;
             myLine->move_On();
@@ -125,6 +129,8 @@ void web_client::line::move_On() {
 
 web_client::web_client(std::filesystem::path certificate) : myLine(std::make_shared<line>()) {
     myLine->certificate = std::move(certificate);
+    // A service that goes away in the middle of a request must not take the game with it.
+    std::signal(SIGPIPE, SIG_IGN);
 }
 
 web_client::~web_client() = default;

@@ -302,12 +302,11 @@ void profile_story::successful_Save() {
     for (inventory_entry& item : inventory)
         item.changed = false;
     std::erase_if(inventory, [](const inventory_entry& e) { return e.quantity <= 0; });
-    // One that came and went between two saves was never sent and has nothing more to tell.
+    // The service knows the released ones no more, and never heard of those that came and went between two saves.
     std::erase_if(critterList, [this](const auto& who) {
-        const bool isGone = who->saveInfo.needCaptured && who->saveInfo.needRelease;
-        if (isGone)
+        if (who->saveInfo.needRelease)
             std::ranges::replace(partyList, who.get(), static_cast<profile_critter*>(nullptr));
-        return isGone;
+        return who->saveInfo.needRelease;
     });
     for (const auto& who : critterList)
         who->saveInfo.reset();

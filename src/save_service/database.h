@@ -70,6 +70,9 @@ private:
     void bind(sqlite3_stmt* statement, int place, const std::string& value) {
         bind(statement, place, std::string_view(value));
     }
+    void bind(sqlite3_stmt* statement, int place, const char* value) {
+        bind(statement, place, std::string_view(value));
+    }
     int count_Changes() const;
     void check(int result) const;
 

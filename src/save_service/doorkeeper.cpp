@@ -18,6 +18,9 @@ constexpr auto memory = 1h;
 /// Each comparison needs 64 MB of memory for a moment.
 constexpr int comparisonsAtOnce = 6;
 constexpr std::size_t mostRemembered = 100000;
+/// Hashed like any other, from chance that nobody has kept: who asks for an unknown account waits for its comparison.
+constexpr const char* nobodysPassword =
+    "$argon2id$v=19$m=65536,t=2,p=1$QmO0ECwLRaUnaonig/DRJA$tFH+04ik4tbgOk+6ZLdv/TDXOTLe8n+OlhvbQqubL/w";
 
 doorkeeper::clock::duration get_Delay(int failed) {
     return failed == 0
@@ -30,7 +33,6 @@ doorkeeper::clock::duration get_Delay(int failed) {
 doorkeeper::doorkeeper(int most_New) : mostNew(most_New), proofKey(crypto_generichash_KEYBYTES, '\0') {
     if (sodium_init() < 0)
         throw std::runtime_error("this machine has no source of chance");
-    nobodysPassword = hash_Password("nobody");
     randombytes_buf(proofKey.data(), proofKey.size());
 }
 

@@ -60,5 +60,4 @@ private:
     std::map<std::string, tries> senders;
     std::map<std::string, guest> guests;
     std::string proofKey;
-    std::string nobodysPassword;
 };

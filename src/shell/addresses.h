@@ -18,3 +18,9 @@ inline web_addresses& get_Addresses() {
     static web_addresses addresses;
     return addresses;
 }
+
+/// Both services are one program; `where` is its address without a path.
+inline void set_Service(const std::string& where) {
+    get_Addresses().saveService = where + "/kova3/swf/save.php";
+    get_Addresses().giftService = where + "/kova3/swf/mystery.php";
+}

@@ -1,0 +1,86 @@
+#include "front/save_companion.h"
+
+#include "front/web.h"
+#include "platform/library.h"
+#include "shell/addresses.h"
+
+#include <array>
+#include <csignal>
+
+#include <fcntl.h>
+#include <poll.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+save_companion::save_companion(const std::filesystem::path& folder) {
+    std::error_code error;
+    const std::string program =
+        (std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "kova3_save_service").string();
+    std::array<int, 2> in{-1, -1};
+    std::array<int, 2> out{-1, -1};
+    if (pipe2(in.data(), O_CLOEXEC) != 0 || pipe2(out.data(), O_CLOEXEC) != 0)
+        return;
+    posix_spawn_file_actions_t files;
+    posix_spawn_file_actions_init(&files);
+    posix_spawn_file_actions_adddup2(&files, in[0], STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&files, out[1], STDOUT_FILENO);
+    std::string name = program, data = "--data", where = folder.string(), companion = "--companion";
+    const std::array<char*, 5> words{name.data(), data.data(), where.data(), companion.data(), nullptr};
+    if (posix_spawn(&process, program.c_str(), &files, nullptr, words.data(), environ) != 0)
+        process = 0;
+    posix_spawn_file_actions_destroy(&files);
+    close(in[0]);
+    close(out[1]);
+    input = in[1];
+    output = out[0];
+}
+
+void save_companion::kill() {
+    if (process > 0)
+        ::kill(process, SIGKILL);
+}
+
+save_companion::~save_companion() {
+    close(input);
+    close(output);
+    if (process > 0)
+        waitpid(process, nullptr, 0);
+}
+
+const std::string& save_companion::get_Address() {
+    constexpr int patience = 10000; // milliseconds for each part of its one line
+    std::string line;
+    pollfd ready{output, POLLIN, 0};
+    while (address.empty() && process > 0 && poll(&ready, 1, patience) > 0) {
+        char letter = 0;
+        if (read(output, &letter, 1) != 1)
+            break;
+        if (letter == '\n')
+            address = line;
+        else
+            line += letter;
+    }
+    return address;
+}
+
+std::unique_ptr<save_companion> connect_Saves(const std::filesystem::path& folder) {
+    services& machine = get_Services();
+    const auto read_Text = [&](const char* key) {
+        const auto kept = machine.settings->get(key);
+        const std::string* text = kept ? std::get_if<std::string>(&*kept) : nullptr;
+        return text ? *text : std::string();
+    };
+    if (const std::string chosen = read_Text("Service"); !chosen.empty()) {
+        machine.web = std::make_shared<web_client>(read_Text("ServiceCertificate"));
+        set_Service(chosen);
+        return nullptr;
+    }
+    machine.web = std::make_shared<web_client>(folder / "service.pem");
+    auto companion = std::make_unique<save_companion>(folder);
+    if (companion->get_Address().empty())
+        report_Once("the save service of this machine does not start: nothing can be saved");
+    else
+        set_Service(companion->get_Address());
+    return companion;
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include <sys/types.h>
+
+/// The save service of this machine, which runs beside the game and ends with it.
+class save_companion {
+public:
+    /// Starts it. It gets ready while the game goes on.
+    explicit save_companion(const std::filesystem::path& folder);
+    ~save_companion();
+    save_companion(const save_companion&) = delete;
+    save_companion& operator=(const save_companion&) = delete;
+
+    /// Waits until it is ready and tells where it listens; nothing when it could not be started.
+    const std::string& get_Address();
+    /// Ends it at once, in the middle of whatever it does, as a power cut would.
+    void kill();
+
+private:
+    pid_t process = 0;
+    /// The service ends when nobody holds the other side of its input any more, whatever became of the game.
+    int input = -1;
+    int output = -1;
+    std::string address;
+};
+
+/// Connects the game with the service named in the settings or, when there is none, with one of its own whose saves are
+/// in the folder. Only the certificate that it made itself is trusted there.
+std::unique_ptr<save_companion> connect_Saves(const std::filesystem::path& folder);

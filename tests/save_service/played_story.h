@@ -1,0 +1,87 @@
+#pragma once
+
+#include "catalogue/utilities.h"
+#include "items/finder_items.h"
+#include "platform/data_file.h"
+#include "records/account.h"
+#include "save_service/real_service.h"
+
+#include <sstream>
+
+#include <gtest/gtest.h>
+
+/// What one run of the game has in memory for a signed-in player.
+class game_memory {
+public:
+    explicit game_memory(visitor& who) : by(who) {
+        set_Data_Folder(KOVA3_ASSETS "/data");
+        utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
+        account::playerAccount = std::make_unique<account>(who.myEmail, who.myPass, root);
+    }
+    ~game_memory() { account::playerAccount.reset(); }
+    game_memory(const game_memory&) = delete;
+    game_memory& operator=(const game_memory&) = delete;
+
+    profile_story& begin(int slot) {
+        account::playerAccount->set_Story_Profile(slot, std::make_unique<profile_story>(slot));
+        profile_story& story = *account::playerAccount->get_Story_Profile(slot);
+        story.newGame = story.needSave = story.needMoneySave = true;
+        story.add_CritterBall();
+        return story;
+    }
+
+    /// Loads a story as the menus do; none when the service or the loader refuses.
+    profile_story* load(int slot) {
+        const auto list = by.ask("loadStory");
+        if (!list || !account::playerAccount->load_Story_Data(*list))
+            return nullptr;
+        account::playerProfile = account::playerAccount->get_Story_Profile(slot);
+        const auto reply = by.ask("loadStoryProfile", {{"whichProfile", std::to_string(slot)}});
+        const bool isLoaded = reply && account::playerProfile && account::playerAccount->check_Sum(*reply) &&
+                              account::playerAccount->load_Story_Profile_Data(*reply);
+        return isLoaded ? account::playerProfile : nullptr;
+    }
+
+private:
+    visitor& by;
+    gameObj root{nullptr};
+};
+
+inline network::form write_Request(profile_story& story) {
+    network::form fields = story.write_Save();
+    fields.emplace_back("whichProfile", std::to_string(story.currentProfile));
+    return fields;
+}
+
+/// Saves as the menus do; the reason of a refusal, or nothing when all went well.
+inline std::string save(visitor& by, profile_story& story) {
+    const auto reply = by.ask("saveStory", write_Request(story));
+    if (!reply)
+        return "no answer";
+    if (reply->at("Result") != "Success")
+        return reply->at("Reason");
+    story.take_Save_Reply(*reply);
+    story.successful_Save();
+    return {};
+}
+
+/// Everything that a save keeps, a line for each thing.
+inline std::string describe(const profile_story& story) {
+    std::ostringstream text;
+    text << story.myName << " version " << story.currentVersion << " money " << story.getMoney() << " levels "
+         << story.get_Level_Attempted() << " " << story.get_Level_Completed() << " training "
+         << story.get_Extra_Value(profile_story::INFO_CATERGORY_TRAINING_LEVEL_UNLOCKED) << "\n";
+    for (const auto& who : story.critterList) {
+        text << "critter " << who->saveID << " num " << who->num << " variant " << who->shiny << " gender "
+             << who->gender << " level " << who->get_Level(true) << " exp " << who->experience << " moves "
+             << who->move1 << " " << who->move2 << " " << who->move3 << " " << who->move4 << " uses "
+             << who->moveSelected << " ability " << who->abilitySelected << " aims " << who->targetingType << " holds "
+             << who->get_HeldItem() << " tag " << who->myTag << " called " << who->nickname << "\n";
+    }
+    std::map<int, int> bag;
+    for (const auto& item : story.get_Inventory())
+        bag[item.num] = item.quantity;
+    for (const auto& [num, quantity] : bag)
+        text << "item " << num << " x" << quantity << "\n";
+    return text.str();
+}

@@ -1,0 +1,218 @@
+#include "save_service/played_story.h"
+#include "save_service/schema.h"
+#include "save_service/service.h"
+
+#include <chrono>
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using clock = std::chrono::steady_clock;
+using namespace std::chrono_literals;
+
+/// Asks the service in place, without a network.
+struct neighbour : visitor {
+    neighbour(save_service& at, const std::string& email, const std::string& password = "sweets")
+        : visitor(email, password), service(at) {}
+    std::string send(bool isGift, const std::string& body) override {
+        return service.answer(isGift ? save_service::endpoint::gifts : save_service::endpoint::saves, body, sender);
+    }
+    save_service& service;
+    std::string sender = "1.2.3.4";
+};
+
+struct Request : testing::Test {
+    Request() {
+        EXPECT_EQ(ada.ask_Reason("createAccount"), "loadedAccount");
+        game.emplace(ada);
+    }
+    /// A new story with some critters, not saved yet.
+    profile_story& begin(int critters) {
+        profile_story& story = game->begin(1);
+        for (; critters > 0; --critters)
+            add_Critter(story);
+        return story;
+    }
+    static void add_Critter(profile_story& story) {
+        auto who = std::make_unique<profile_critter>();
+        who->num = 30 + static_cast<int>(story.critterList.size());
+        who->set_Level(5);
+        story.add_Critter(std::move(who));
+    }
+    /// What another run of the game would load now.
+    std::string get_Stored() {
+        game_memory other(ada);
+        const profile_story* story = other.load(1);
+        return story ? describe(*story) : "nothing";
+    }
+
+    fresh_folder folder;
+    save_service service{open_Saves(folder.path), 3};
+    neighbour ada{service, "ada@home.example"};
+    std::optional<game_memory> game;
+};
+
+TEST_F(Request, ASaveThatIsSentAgainIsStoredOnce) {
+    // The game keeps its own memory while another run of it looks at what is stored.
+    auto story = std::make_unique<profile_story>(1);
+    story->newGame = story->needMoneySave = true;
+    story->add_CritterBall();
+    for (int i = 0; i < 3; ++i)
+        add_Critter(*story);
+    for (const char* when : {"new game", "known story"}) {
+        SCOPED_TRACE(when);
+        const network::form sent = write_Request(*story);
+        const auto answer = ada.ask("saveStory", sent);
+        ASSERT_EQ(answer->at("Result"), "Success");
+        const std::string stored = get_Stored();
+        EXPECT_EQ(ada.ask("saveStory", sent), answer);
+        EXPECT_EQ(get_Stored(), stored);
+
+        // That answer was lost. The player goes on, and the next save tells old and new changes together.
+        add_Critter(*story);
+        story->critterList[0]->level_Up();
+        std::swap(story->critterList[0], story->critterList[1]);
+        ASSERT_EQ(save(ada, *story), "");
+        EXPECT_EQ(get_Stored(), describe(*story));
+
+        story->critterList[2]->saveInfo.needRelease = true;
+        story->critterList[1]->add_Attack(7);
+        add_Critter(*story);
+    }
+}
+
+TEST_F(Request, AnOldGameCannotWriteOverANewerSave) {
+    profile_story& first = begin(2);
+    ASSERT_EQ(save(ada, first), "");
+    profile_story* here = game->load(1);
+    ASSERT_TRUE(here);
+    std::string stored;
+    {
+        // The same player on another machine.
+        const std::unique_ptr<account> kept = std::move(account::playerAccount);
+        game_memory elsewhere(ada);
+        profile_story* there = elsewhere.load(1);
+        ASSERT_TRUE(there);
+        there->setMoney(500);
+        ASSERT_EQ(save(ada, *there), "");
+        stored = describe(*there);
+        here->setMoney(20);
+        EXPECT_EQ(save(ada, *here), "NotFound");
+        // Nor can a game that was begun there in the meantime.
+        profile_story begun(1);
+        begun.newGame = true;
+        EXPECT_EQ(save(ada, begun), "NotFound");
+    }
+    EXPECT_EQ(get_Stored(), stored);
+}
+
+TEST_F(Request, WhatCannotBeTrueIsRefusedAndChangesNothing) {
+    ASSERT_EQ(save(ada, begin(2)), "");
+    const std::string stored = get_Stored();
+    game.emplace(ada);
+
+    using breaker = void (*)(profile_story&);
+    const std::pair<breaker, const char*> stories[] = {
+        {[](profile_story& s) { s.critterList[0]->set_Level(111); }, "level"},
+        {[](profile_story& s) { s.critterList[0]->shiny = 20; }, "variant"},
+        {[](profile_story& s) { s.critterList[0]->num = 2000; }, "number"},
+        {[](profile_story& s) { s.critterList[0]->move3 = 715; }, "attack"},
+        {[](profile_story& s) { s.critterList[0]->set_HeldItem(7); }, "held item"},
+        {[](profile_story& s) { s.critterList[0]->myTag = "a&b"; }, "tag"},
+        {[](profile_story& s) { s.critterList[0]->nickname = std::string(200, 'x'); }, "nickname"},
+        {[](profile_story& s) { s.critterList[0]->saveID = 999; }, "id"},
+        {[](profile_story& s) { s.add_Item(141, 2); }, "item"},
+        {[](profile_story& s) { s.set_Level_Completed(100000); }, "progress"},
+    };
+    for (const auto& [spoil, what] : stories) {
+        profile_story* story = game->load(1);
+        ASSERT_TRUE(story);
+        story->setMoney(77);
+        story->critterList[0]->saveInfo.needCaptured = true;
+        spoil(*story);
+        EXPECT_THAT(save(ada, *story), testing::AnyOf("unreadable", "refused")) << what;
+        EXPECT_EQ(get_Stored(), stored) << what;
+        game.emplace(ada);
+    }
+
+    profile_story* story = game->load(1);
+    story->setMoney(77);
+    const network::form good = write_Request(*story);
+    const std::tuple<const char*, const char*, const char*> fields[] = {
+        {"extra", "Save=true", "hacking"}, {"extra", "", "unreadable"},       {"extra2", "", "unreadable"},
+        {"extra3", "kkw", "hacking"},      {"extra4", "kkw", "unreadable"},   {"extra5", "", "hacking"},
+        {"whichProfile", "4", "hacking"},  {"whichProfile", "2", "NotFound"}, {"whichProfile", "", "hacking"},
+    };
+    for (const auto& [key, value, reason] : fields) {
+        network::form spoiled = good;
+        for (auto& field : spoiled)
+            field.second = field.first == key ? value : field.second;
+        EXPECT_EQ(ada.ask_Reason("saveStory", spoiled), reason) << key;
+    }
+    EXPECT_EQ(get_Stored(), stored);
+    for (const std::string body : {"", "&&&", "Action", "Action=%", "Action=loadAccount&Email=a&Pass=b"})
+        EXPECT_TRUE(service.answer(save_service::endpoint::saves, body, "").starts_with("Result=Failure")) << body;
+}
+
+TEST_F(Request, AWrongPasswordLooksLikeAnUnknownAccountAndMakesOneWait) {
+    const auto time = [](visitor& who) {
+        const auto start = clock::now();
+        EXPECT_EQ(who.ask_Reason("loadAccount"), "NotFound");
+        return clock::now() - start;
+    };
+    EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
+    neighbour stranger(service, "ada@home.example", "sweet");
+    neighbour nobody(service, "nobody@home.example", "sweet");
+    nobody.sender = "5.6.7.8";
+    const auto known = time(stranger);
+    const auto unknown = time(nobody);
+    EXPECT_GT(unknown, known / 4);
+    EXPECT_GT(known, unknown / 4);
+    // The next try for the account waits, wherever it comes from, and so does the next one of the sender.
+    stranger.sender = "9.9.9.9";
+    EXPECT_GT(time(stranger), 400ms);
+    // Whoever has shown the right password is not held up by the guesses of others.
+    const auto start = clock::now();
+    EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
+    EXPECT_LT(clock::now() - start, 200ms);
+
+    neighbour newcomer(service, "ADA@home.example");
+    EXPECT_EQ(newcomer.ask_Reason("createAccount"), "taken");
+    for (const char* reason : {"loadedAccount", "maintenance"}) {
+        newcomer.myEmail = std::string(reason) + "@home.example";
+        EXPECT_EQ(newcomer.ask_Reason("createAccount"), reason) << "three accounts an hour are allowed here";
+    }
+}
+
+TEST_F(Request, AGiftComesOnceADayWithTheNextLoad) {
+    ASSERT_EQ(save(ada, begin(1)), "");
+    EXPECT_EQ(ada.ask_Reason("daily"), "dailyDone");
+    EXPECT_EQ(ada.ask_Reason("daily"), "CodeUsed");
+    const std::string stored = get_Stored();
+    EXPECT_EQ(std::ranges::count(stored, '\n'), 4) << "story, critter, ball and gift";
+    EXPECT_EQ(get_Stored(), stored);
+}
+
+TEST(Schema, AnOlderDatabaseIsCopiedAndBroughtUpToDate) {
+    const fresh_folder folder;
+    {
+        database old(folder.path / "saves.db");
+        old.run_Script(get_Schema_Steps()[0]);
+        old.run_Script("PRAGMA user_version = 1");
+        old.run("INSERT INTO accounts (email, password) VALUES (?, ?)", "ada@home.example",
+                doorkeeper::hash_Password("sweets"));
+    }
+    {
+        save_service service(open_Saves(folder.path), 0);
+        neighbour ada(service, "ada@home.example");
+        EXPECT_EQ(ada.ask_Reason("daily"), "dailyDone");
+    }
+    database copy(folder.path / "saves-of-version-1.db");
+    EXPECT_TRUE(copy.ask("SELECT 1 FROM accounts").next());
+    copy.run_Script("PRAGMA user_version = 99");
+    std::filesystem::rename(folder.path / "saves-of-version-1.db", folder.path / "saves.db");
+    EXPECT_THROW(open_Saves(folder.path), database_fault) << "data of a newer program stay untouched";
+}
+
+} // namespace
