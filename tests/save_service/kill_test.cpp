@@ -87,7 +87,9 @@ TEST(Kill, EveryAcknowledgedSaveIsWholeAfterACrash) {
             profile_story* loaded = game.load(1);
             ASSERT_TRUE(loaded);
             const int found = loaded->getMoney();
-            EXPECT_TRUE(found == one.acknowledged || found == one.number) << found << " of " << one.acknowledged;
+            // A save whose answer was lost may have arrived or not.
+            EXPECT_GE(found, one.acknowledged);
+            EXPECT_LE(found, one.number);
             EXPECT_EQ(loaded->get_Extra_Value(1), found);
             EXPECT_EQ(loaded->get_Level_Attempted(), found);
             EXPECT_EQ(loaded->get_Item_Object(3)->quantity, found);
