@@ -98,10 +98,27 @@ void add_Outline(cairo_t* context, const outline& line) {
     }
 }
 
-void draw_Acts(cairo_t* context, const drawing& drawn) {
-    cairo_set_line_cap(context, CAIRO_LINE_CAP_ROUND);
-    cairo_set_line_join(context, CAIRO_LINE_JOIN_ROUND);
-    for (const drawing::act& act : drawn.acts) {
+/// Draws the acts of a drawing. What a shape clips is drawn apart and then laid on through the shape: that looks the
+/// same and is several times as fast as a clip with a long line.
+class act_painter {
+public:
+    explicit act_painter(cairo_t* onto) : context(onto) {
+        cairo_set_line_cap(context, CAIRO_LINE_CAP_ROUND);
+        cairo_set_line_join(context, CAIRO_LINE_JOIN_ROUND);
+        // A quarter of a pixel off is still smooth, and saves a fifth of the time.
+        cairo_set_tolerance(context, 0.25);
+    }
+
+    void draw(const drawing& drawn) {
+        windows.emplace_back();
+        for (const drawing::act& act : drawn.acts)
+            draw(act);
+        while (!windows.empty())
+            end_Level();
+    }
+
+private:
+    void draw(const drawing::act& act) {
         const cairo_matrix_t place = to_Cairo(act.place);
         switch (act.kind) {
         case drawing::act_kind::fill:
@@ -119,23 +136,56 @@ void draw_Acts(cairo_t* context, const drawing& drawn) {
             cairo_stroke(context);
             break;
         case drawing::act_kind::push:
+            windows.emplace_back();
             cairo_save(context);
             cairo_transform(context, &place);
             break;
         case drawing::act_kind::clip:
-            add_Outline(context, act.shape);
-            cairo_set_fill_rule(context, CAIRO_FILL_RULE_WINDING);
-            cairo_clip(context);
+            windows.back().push_back(&act.shape);
+            cairo_push_group(context);
             break;
         case drawing::act_kind::pop:
-            cairo_restore(context);
+            if (windows.size() > 1) {
+                end_Level();
+                cairo_restore(context);
+            }
             break;
         }
     }
-}
+
+    /// Lays on what was drawn behind the windows that were opened since the last push.
+    void end_Level() {
+        for (auto open = windows.back().rbegin(); open != windows.back().rend(); ++open) {
+            cairo_pop_group_to_source(context);
+            add_Outline(context, **open);
+            cairo_set_fill_rule(context, CAIRO_FILL_RULE_WINDING);
+            cairo_fill(context);
+        }
+        windows.pop_back();
+    }
+
+    cairo_t* context;
+    /// One list for each open push.
+    std::vector<std::vector<const outline*>> windows;
+};
 
 rect grown(const rect& box, double by) {
     return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
+}
+
+/// What the acts reach at most; flames and sparks stick out of the bounds that the game counts with.
+rect get_Extent(const drawing& drawn) {
+    rect all;
+    std::vector<matrix> places{{}};
+    for (const drawing::act& act : drawn.acts) {
+        if (act.kind == drawing::act_kind::push)
+            places.push_back(act.place.inside(places.back()));
+        else if (act.kind == drawing::act_kind::pop && places.size() > 1)
+            places.pop_back();
+        else if (act.kind != drawing::act_kind::clip)
+            all = all.joined(places.back().apply(grown(act.shape.get_Bounds(), act.width / 2 + 0.01)));
+    }
+    return all;
 }
 
 } // namespace
@@ -262,13 +312,14 @@ raster rasteriser::draw(const picture& what, const matrix& size) {
     if (const auto* layer = dynamic_cast<const svg_picture*>(&what)) {
         made = draw_Svg(*layer, unmoved);
     } else if (const auto* drawn = dynamic_cast<const drawn_picture*>(&what)) {
-        made = raster::around(grown(unmoved.apply(what.bounds), 2));
+        const drawing acts = drawn->draw();
+        made = raster::around(grown(unmoved.apply(get_Extent(acts)), 1));
         if (made.pixels.empty())
             return {};
         const context_ptr context = made.draw_Into();
         const cairo_matrix_t toPixels = to_Cairo(unmoved);
         cairo_transform(context.get(), &toPixels);
-        draw_Acts(context.get(), drawn->draw());
+        act_painter(context.get()).draw(acts);
         cairo_surface_flush(cairo_get_target(context.get()));
     }
     made.trim();

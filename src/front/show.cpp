@@ -12,6 +12,20 @@ struct release {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
     void operator()(SDL_Renderer* renderer) const { SDL_DestroyRenderer(renderer); }
 };
+
+/// All that is drawn, also where it reaches out of the bodies that the rules know.
+rect get_Drawn_Bounds(const clip& shown, const matrix& place) {
+    rect all;
+    for (const node* child : shown.get_Children()) {
+        if (!child->is_On_Frame() || !child->visible)
+            continue;
+        const matrix inside = child->get_Matrix().inside(place);
+        const auto* inner = dynamic_cast<const clip*>(child);
+        all = all.joined(inner ? get_Drawn_Bounds(*inner, inside) : inside.apply(child->get_Content_Bounds()));
+    }
+    return all;
+}
+
 } // namespace
 
 bool write_Shot(const clip& what, const rect& part, double scale, const std::string& file, rgb ground) {
@@ -50,11 +64,7 @@ bool show_Clip(const std::string& name, const std::string& frame, double scale, 
         shown.stop_At(std::atoi(frame.c_str()));
     else
         shown.stop_At(frame);
-    rect part;
-    for (const node* child : shown.get_Children()) {
-        if (child->is_On_Frame() && child->visible)
-            part = part.joined(child->get_Bounds());
-    }
+    const rect part = get_Drawn_Bounds(outside, {});
     constexpr double border = 12;
     return write_Shot(outside, {part.x - border, part.y - border, part.width + 2 * border, part.height + 2 * border},
                       scale, file, 0xCFE3B4);
