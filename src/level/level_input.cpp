@@ -40,14 +40,10 @@ bool is_Near(point one, point other, double reach) {
 // --- keys -----------------------------------------------------------------------------------------------------------
 
 void screen_Level::key_Down(const key_event& event) {
-    if (screen_Popup* dialog = get_Popup()) {
-        dialog->key_Down(event);
-        // What is held now belongs to the dialog; only the choice of critter and attack goes on beneath it.
-        if (!get_Popup())
-            return;
-    } else {
+    // What is pressed under a dialog belongs to it; only the choice of critter and attack goes on beneath.
+    if (!get_Popup())
         keyList.insert(event.code);
-    }
+    gameObj_Screen::key_Down(event);
     if (event.code >= '1' && event.code <= '6') {
         if (const profile_critter* record = currentProfile->partyList[static_cast<std::size_t>(event.code - '1')])
             select_Command_Critter(get_Critter_From_Profile(*record));

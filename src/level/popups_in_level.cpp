@@ -129,6 +129,9 @@ void popups_Menu::set_Battle_Text(bool shown) {
 }
 
 void popups_Menu::mouse_Down(const mouse_event& event) {
+    // The sliders deal with their own presses.
+    if (!event.target)
+        return;
     const auto pressed = [&](const char* name) { return event.is_Over(myBG->find(name)); };
     if (pressed("exit_butt")) {
         remove_Me();
@@ -137,7 +140,7 @@ void popups_Menu::mouse_Down(const mouse_event& event) {
         set_Battle_Text(true);
     } else if (pressed("damage_off_butt") || pressed("damage_off")) {
         set_Battle_Text(false);
-    } else if (pressed("back_butt") || !pressed("sheet")) {
+    } else {
         remove_Me();
     }
 }

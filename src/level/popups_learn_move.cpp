@@ -19,6 +19,11 @@ void popups_Learn_Move::mouse_Down(const mouse_event& event) {
         press(event);
 }
 
+void popups_Learn_Move::key_Down(const key_event& event) {
+    if ((event.code == KEY_ENTER || event.code == KEY_ESCAPE) && myBG->get_Label() == get_Ready_Label())
+        answer(event.code == KEY_ENTER);
+}
+
 void popups_Learn_Move::close() {
     moveParent.show_UI();
     moveParent.resume_Level_Music();
@@ -46,12 +51,16 @@ void popups_Trying_New_Move::init() {
 }
 
 void popups_Trying_New_Move::press(const mouse_event& event) {
-    if (event.is_On(get_Actual().find("stop_learning_butt"))) {
-        close();
-    } else if (event.is_On(get_Actual().find("learn_butt"))) {
-        close();
+    if (event.is_On(get_Actual().find("stop_learning_butt")))
+        answer(false);
+    else if (event.is_On(get_Actual().find("learn_butt")))
+        answer(true);
+}
+
+void popups_Trying_New_Move::answer(bool yes) {
+    close();
+    if (yes)
         moveParent.show_Replace_Move(currentCritter, currentCritterProfile, moveNum);
-    }
 }
 
 void popups_Replace_Move::init() {

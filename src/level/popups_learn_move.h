@@ -11,6 +11,7 @@ class popups_Learn_Move : public screen_Popup {
 public:
     void init() override;
     void mouse_Down(const mouse_event& event) override;
+    void key_Down(const key_event& event) override;
 
 protected:
     template <class host>
@@ -20,6 +21,8 @@ protected:
     /// The label from which on presses count.
     virtual const char* get_Ready_Label() const = 0;
     virtual void press(const mouse_event& event) = 0;
+    /// Enter agrees and Escape declines, where there is a choice.
+    virtual void answer(bool /*yes*/) { close(); }
     clip& get_Actual() const { return myBG->get_Clip("actual"); }
     void show_Critter_And_Text(const std::string& text);
     void close();
@@ -60,6 +63,7 @@ protected:
     std::string get_BG_GFX() const override { return "focus_Trying_New_Move"; }
     const char* get_Ready_Label() const override { return "end_trying_learn_move"; }
     void press(const mouse_event& event) override;
+    void answer(bool yes) override;
 
 private:
     std::string moveName;

@@ -123,6 +123,12 @@ void gameObj_Screen::mouse_Move(const mouse_event& event) {
     mouse_Move_Screen(event);
 }
 
+void gameObj_Screen::key_Down(const key_event& event) {
+    const handler working(*this);
+    if (currentPopup)
+        currentPopup->key_Down(event);
+}
+
 void popup_Default::init() {
     screen_Popup::init();
     change_Text(popupText);
@@ -142,6 +148,11 @@ void popup_Default::set_Waiting(bool waits) {
     myBG->get_Clip("hint").visible = !waits;
     myBG->get_Clip("waiting").visible = waits;
     myBG->get_Clip("medal").stop_At(waits ? "waiting" : "warning");
+}
+
+void popup_Default::key_Down(const key_event& event) {
+    if (clickExit && (event.code == KEY_ENTER || event.code == KEY_ESCAPE))
+        remove_Me();
 }
 
 void popup_Default::mouse_Up(const mouse_event& event) {

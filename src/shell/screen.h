@@ -28,7 +28,8 @@ public:
     virtual void mouse_Down(const mouse_event& event);
     virtual void mouse_Up(const mouse_event& event);
     virtual void mouse_Move(const mouse_event& event);
-    virtual void key_Down(const key_event&) {}
+    /// A key goes to the open dialog.
+    virtual void key_Down(const key_event& event);
     virtual void key_Up(const key_event&) {}
     /// Forgets the held keys; called whenever a dialog opens.
     virtual void reset_KeyList() {}
@@ -85,6 +86,7 @@ public:
     void init() override;
     void change_Text(const std::string& text);
     void mouse_Up(const mouse_event& event) override;
+    void key_Down(const key_event& event) override;
 
 protected:
     std::string get_BG_GFX() const override { return "popup_default"; }

@@ -3,14 +3,15 @@
 #include "battle/critter_tower.h"
 #include "battle/plain_catalogue.h"
 #include "catalogue/constants.h"
+#include "effects/effects.h"
 #include "items/finder_items.h"
 #include "level/critter_block.h"
 #include "level/screen_level.h"
-#include "platform/data_file.h"
 #include "platform/library.h"
 #include "platform/services.h"
 #include "platform/text_field.h"
 #include "records/account.h"
+#include "shell/assets.h"
 #include "shell/main.h"
 #include "shell/messages.h"
 #include "shell/rndm.h"
@@ -73,8 +74,7 @@ public:
     explicit test_level(std::uint32_t seed = 1) {
         get_Services() = services();
         account::SHOW_BATTLE_TEXT = false;
-        set_Data_Folder(KOVA3_ASSETS "/data");
-        library::get().set_Folder(KOVA3_ASSETS "/art");
+        open_Assets(KOVA3_ASSETS);
         static const std::shared_ptr<const clip_art> map = [] {
             library::get().add_Maker([](std::string_view name) { return name == "test_map" ? map : nullptr; });
             return make_Test_Map();

@@ -1,0 +1,224 @@
+#include "level/test_level.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+std::string get_Dialog(const test_level& level) {
+    const screen_Popup* dialog = level.screen->get_Popup();
+    return dialog ? dialog->get_BG()->get_Art()->name : "none";
+}
+
+} // namespace
+
+TEST(input, ACritterIsDraggedFromItsPanelToASpotAndBackToTheBench) {
+    test_level level;
+    level.add_Party(1, 20);
+    level.add_Party(2, 20);
+    level.start();
+    critter_Tower& first = *level.screen->get_Tower_List()[0];
+    critter_Tower& second = *level.screen->get_Tower_List()[1];
+    const auto& spots = level.screen->get_Spot_List();
+    const point portrait = level.at("block_1/critter");
+
+    level.drag(portrait, level.at(*spots[0]));
+    EXPECT_TRUE(first.inPlay);
+    EXPECT_EQ(first.currentSpot, spots[0].get());
+    EXPECT_EQ(first.myCooldown, 20);
+    EXPECT_TRUE(level.screen->is_Level_Playing());
+
+    // From the bench onto an occupied spot: the one that stood there goes.
+    level.drag(level.at("block_2/critter"), level.at(*spots[0]));
+    EXPECT_TRUE(second.inPlay);
+    EXPECT_FALSE(first.inPlay);
+
+    // From spot to spot: both change places.
+    level.drag(portrait, level.at(*spots[2]));
+    level.drag(level.at(first), level.at(*spots[0]));
+    EXPECT_EQ(first.currentSpot, spots[0].get());
+    EXPECT_EQ(second.currentSpot, spots[2].get());
+
+    // A click, even at its edge, leaves it alone; water is not for everybody; beside all spots is the bench.
+    const int cooldown = first.myCooldown;
+    const point where = level.at(first);
+    level.click({where.x + 22, where.y - 22});
+    EXPECT_EQ(first.currentSpot, spots[0].get());
+    EXPECT_EQ(first.myCooldown, cooldown);
+    first.trapped = 1;
+    level.drag(level.at(first), level.at(*spots[6]));
+    EXPECT_TRUE(first.inPlay);
+    first.trapped = 0;
+    level.drag(level.at(first), level.at(*spots[6]));
+    EXPECT_FALSE(first.inPlay);
+    EXPECT_EQ(spots[0]->myCritter, nullptr);
+}
+
+TEST(input, WhateverHoldsTheBattleLetsGoByItself) {
+    test_level level;
+    level.add_Party(1, 20);
+    level.start();
+    const critter& enemy = level.add_Enemy(25, 5);
+    const auto moves = [&] {
+        const double before = enemy.x;
+        level.run(1);
+        return enemy.x != before;
+    };
+    EXPECT_TRUE(moves());
+    // Paused by hand, a drag begins and ends: still paused. The key means nothing while something is in the hand.
+    level.click(level.at("hs_pause"));
+    level.press(level.at("block_1/critter"));
+    level.key('P');
+    level.release({400, 200});
+    EXPECT_FALSE(moves());
+    level.key('P');
+    EXPECT_TRUE(moves());
+    // The same under a dialog.
+    level.click(level.at("hs_menu"));
+    EXPECT_EQ(get_Dialog(level), "popup_Menu_gfx");
+    level.key('P');
+    EXPECT_FALSE(moves());
+    level.key(KEY_ESCAPE);
+    EXPECT_EQ(get_Dialog(level), "none");
+    EXPECT_TRUE(moves());
+}
+
+TEST(input, ADialogThatOpensTakesTheCritterOutOfTheHand) {
+    test_level level;
+    level.add_Party(1, 20);
+    level.start();
+    critter_Tower& who = *level.screen->get_Tower_List()[0];
+    level.press(level.at("block_1/critter"));
+    level.game.mouse_Move(level.at(*level.screen->get_Spot_List()[1]));
+    level.screen->show_Shiny_Popup(who.myProfile);
+    level.release(level.at(*level.screen->get_Spot_List()[1]));
+    EXPECT_FALSE(who.inPlay);
+    level.click({400, 240});
+    EXPECT_EQ(get_Dialog(level), "none");
+    EXPECT_TRUE(level.screen->is_Level_Playing());
+    EXPECT_TRUE(level.screen->get_UI()->visible);
+}
+
+TEST(input, ThePanelAndTheKeysChooseCritterAndAttack) {
+    test_level level;
+    profile_critter& first = level.add_Party(1, 20, 33);
+    first.move2 = 10;
+    level.add_Party(2, 20, 33);
+    level.start();
+    critter_Tower& who = *level.screen->get_Tower_List()[0];
+    EXPECT_EQ(level.screen->get_Commanded_Critter(), &who);
+
+    level.click(level.at("block_1/a2"));
+    EXPECT_EQ(first.moveSelected, 2);
+    EXPECT_TRUE(first.saveInfo.needMoveSelected);
+    EXPECT_EQ(who.myCooldown, critter::GLOBAL_COOLDOWN);
+    level.click(level.at("block_1/a3"));
+    EXPECT_EQ(first.moveSelected, 2) << "an empty slot cannot be chosen";
+    level.key('Z');
+    EXPECT_EQ(first.moveSelected, 1);
+    level.key('2');
+    EXPECT_EQ(level.screen->get_Commanded_Critter(), level.screen->get_Tower_List()[1]);
+    level.key('6');
+    EXPECT_EQ(level.screen->get_Commanded_Critter(), level.screen->get_Tower_List()[1]);
+}
+
+TEST(input, SpeedAndZoomStayWithinTheirLimitsAndTheMapOnTheScreen) {
+    test_level level;
+    level.start();
+    for (int i = 0; i < 6; ++i)
+        level.click(level.at("hs_speed_up"));
+    EXPECT_EQ(level.screen->get_Speed(), 4);
+    const critter& enemy = level.add_Enemy(25, 5);
+    const double before = enemy.x;
+    level.run(1);
+    EXPECT_DOUBLE_EQ(enemy.x, before + 16);
+
+    const clip& map = *level.screen->get_BG();
+    for (int i = 0; i < 3; ++i) {
+        level.click(level.at("hs_zoom_out"));
+        // The middle of the map lies between what its halves allow on either side.
+        const double halfHeight = 300 * map.scaleY;
+        EXPECT_GE(map.y, std::min(480 - halfHeight, halfHeight));
+        EXPECT_LE(map.y, std::max(480 - halfHeight, halfHeight));
+    }
+    EXPECT_DOUBLE_EQ(map.scaleX, 0.25);
+    level.click(level.at("hs_zoom_out"));
+    EXPECT_DOUBLE_EQ(map.scaleX, 0.25);
+    for (int i = 0; i < 4; ++i)
+        level.click(level.at("hs_zoom_in"));
+    EXPECT_DOUBLE_EQ(map.scaleX, 1);
+
+    // The pointer pulls the map to its edge and no further.
+    level.drag({400, 300}, {4000, 300});
+    EXPECT_DOUBLE_EQ(map.x, 500);
+    level.game.key_Down({.code = KEY_RIGHT});
+    level.run(5);
+    level.game.key_Up({.code = KEY_RIGHT});
+    EXPECT_DOUBLE_EQ(map.x, 400);
+}
+
+TEST(input, APlacedCritterIsLookedAtFromNear) {
+    test_level level;
+    profile_critter& record = level.add_Party(1, 20, 33);
+    record.move3 = 10;
+    level.start();
+    critter_Tower& who = *level.screen->get_Tower_List()[0];
+    level.screen->put_In_Spot(who, *level.screen->get_Spot_List()[0]);
+    level.click(level.at("block_1/critter"));
+    ASSERT_EQ(get_Dialog(level), "gfx_popup_critter_check");
+    level.run(10);
+    EXPECT_NEAR(level.at(who).y, 200, 101) << "as near to the middle as the map allows";
+    EXPECT_TRUE(who.yourRange->visible);
+
+    level.click(level.at("targeting/t7"));
+    EXPECT_EQ(record.targetingType, 7);
+    EXPECT_TRUE(record.saveInfo.needTarget);
+    level.click(level.at("attacks/attack_2"));
+    EXPECT_EQ(record.moveSelected, 1);
+    level.click(level.at("attacks/attack_3"));
+    EXPECT_EQ(record.moveSelected, 3);
+    EXPECT_EQ(who.myAttack, who.attack3);
+    level.click(level.at("done_butt"));
+    EXPECT_EQ(get_Dialog(level), "none");
+    EXPECT_FALSE(who.yourRange->visible);
+    EXPECT_TRUE(level.screen->get_UI()->visible);
+}
+
+TEST(input, TheBagGivesTheBallIntoTheHand) {
+    test_level level;
+    level.story.add_CritterBall();
+    level.start();
+    EXPECT_EQ(level.screen->get_UI()->get_Clip("items").get_Frame(), 2);
+    level.click(level.at("items/hs_bag_arrow"));
+    ASSERT_EQ(get_Dialog(level), "popup_items");
+    level.click(level.at("hs_medicine"));
+    EXPECT_EQ(level.screen->get_Popup()->get_BG()->get_Text("spot1").text, "Empty");
+    level.click(level.at("hs_balls"));
+    EXPECT_THAT(level.screen->get_Popup()->get_BG()->get_Text("spot1").text, testing::EndsWith(" x--"));
+    level.press(level.at("hs_spot_1"));
+    EXPECT_EQ(get_Dialog(level), "none");
+    ASSERT_TRUE(level.screen->get_Drag_Item());
+    EXPECT_FALSE(level.screen->is_Level_Playing());
+    level.release({300, 200});
+    EXPECT_FALSE(level.screen->get_Drag_Item());
+    EXPECT_TRUE(level.screen->is_Level_Playing());
+}
+
+TEST(input, ThePauseMenuKeepsTheOptionsAndLeadsOut) {
+    test_level level;
+    level.start();
+    level.click(level.at("hs_menu"));
+    const point knob = level.at("musicSlider");
+    level.drag({knob.x, knob.y}, {knob.x + 300, knob.y});
+    level.click(level.at("damage_on_butt"));
+    EXPECT_TRUE(account::SHOW_BATTLE_TEXT);
+    level.click(level.at("exit_butt"));
+    ASSERT_EQ(get_Dialog(level), "popup_Exit");
+    EXPECT_DOUBLE_EQ(std::get<double>(*get_Services().settings->get("MusicVolume")), 1);
+    level.click(level.at("butt_no"));
+    EXPECT_TRUE(level.screen->is_Level_Playing());
+    level.click(level.at("hs_menu"));
+    level.click(level.at("exit_butt"));
+    const gameObj_Screen* before = level.root->get_Screen();
+    level.click(level.at("butt_yes"));
+    EXPECT_NE(level.root->get_Screen(), before);
+}

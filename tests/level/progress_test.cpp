@@ -1,0 +1,144 @@
+#include "battle/held_item.h"
+#include "level/test_level.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+/// A catalogue in which species 10 becomes 11 at level 7, and each species learns the attack of its number at level 21.
+struct growing_Catalogue : plain_Catalogue {
+    std::vector<learned_attack> get_Critter_Info(profile_critter& who, const critter_info_needs& needs) override {
+        who.name = "No " + std::to_string(who.num);
+        who.reward = 12;
+        return plain_Catalogue::get_Critter_Info(who, needs);
+    }
+    int get_Move_Level(const profile_critter& who) override {
+        const bool known = who.move1 == who.num || who.move2 == who.num || who.move3 == who.num || who.move4 == who.num;
+        return who.get_Level(true) == 21 && !known ? who.num : 0;
+    }
+    int get_Evolve_Level(int species) override { return species == 10 ? 7 : NEVER_EVOLVES; }
+};
+
+class progress : public testing::Test {
+protected:
+    progress() { utilities::CRITTER_INFO_UTILITY = std::make_unique<growing_Catalogue>(); }
+
+    std::string get_Dialog() const {
+        const screen_Popup* dialog = level.screen->get_Popup();
+        return dialog ? dialog->get_BG()->get_Art()->name : "none";
+    }
+    bool wait_For(const std::string& dialog, int ticks = 40) {
+        return level.run_Until([&] { return get_Dialog() == dialog; }, ticks);
+    }
+    void click_Away() {
+        level.run(15);
+        level.click({400, 300});
+    }
+    std::string get_Text(const std::string& path) const {
+        return level.screen->get_Popup()->get_BG()->get_Text(path).text;
+    }
+
+    test_level level;
+};
+
+} // namespace
+
+TEST_F(progress, ALevelUpTeachesThenEvolvesThenTeachesAgain) {
+    profile_critter& record = level.add_Party(10, 20, 33);
+    level.start();
+    critter_Tower& who = *level.screen->get_Tower_List()[0];
+    who.level_Up();
+    ASSERT_TRUE(wait_For("focus_New_Move"));
+    EXPECT_EQ(record.move2, 10);
+    EXPECT_THAT(get_Text("actual/moveText"), testing::StartsWith("No 10 learned "));
+    click_Away();
+    ASSERT_TRUE(wait_For("focus_Evolve"));
+    EXPECT_EQ(get_Text("actual/whoEvolve"), "No 10 is evolving!");
+    // Only the button stops it; the change itself takes 160 ticks.
+    click_Away();
+    EXPECT_TRUE(level.run_Until([&] { return record.num == 11; }, 170));
+    EXPECT_EQ(get_Text("actual/whoEvolve2"), "No 10 evolved into No 11!");
+    level.click({400, 300});
+    ASSERT_TRUE(wait_For("focus_New_Move"));
+    EXPECT_EQ(record.move3, 11);
+    click_Away();
+    level.run(3);
+    EXPECT_TRUE(level.screen->is_Level_Playing());
+}
+
+TEST_F(progress, AnEvolutionCanBeStopped) {
+    const profile_critter& record = level.add_Party(10, 6);
+    level.start();
+    level.screen->get_Tower_List()[0]->level_Up();
+    ASSERT_TRUE(wait_For("focus_Evolve"));
+    level.run(60);
+    level.click(level.at("actual/stop_evolving_butt"));
+    level.run(300);
+    EXPECT_EQ(get_Dialog(), "none");
+    EXPECT_EQ(record.num, 10);
+}
+
+TEST_F(progress, AnEvolutionItemGoesWhenItsHolderHasChangedAndNotBefore) {
+    constexpr int stone = 18;
+    profile_critter& record = level.add_Party(37, 6);
+    record.set_HeldItem(stone);
+    level.start();
+    critter_Tower& who = *level.screen->get_Tower_List()[0];
+    ASSERT_TRUE(who.get_Held_Item());
+    ASSERT_TRUE(wait_For("focus_Evolve", 60));
+    level.run(30);
+    level.key(KEY_ESCAPE);
+    EXPECT_EQ(record.get_HeldItem(), stone) << "stopped: nothing is lost";
+    EXPECT_EQ(record.whichStone, 0);
+
+    level.run(5);
+    level.screen->check_Level_Up(who, stone);
+    ASSERT_TRUE(wait_For("focus_Evolve"));
+    EXPECT_TRUE(level.run_Until([&] { return record.num == 38; }, 200));
+    EXPECT_EQ(record.get_HeldItem(), 0);
+}
+
+TEST_F(progress, OnlyAWeakEnemyIsCaughtAndItsCandyStays) {
+    level.story.add_CritterBall();
+    level.add_Party(1, 20);
+    level.start();
+    auto wild = test_level::new_Record(25, 12);
+    wild->name = "Zappet";
+    critter& enemy = level.add_Enemy(std::move(wild));
+    critter& other = level.add_Enemy(26, 12);
+    ASSERT_TRUE(level.run_Until([&] { return enemy.myCandy != nullptr; }, 200));
+    const auto throw_Ball = [&] { level.drag(level.at("items"), level.at(enemy)); };
+    throw_Ball();
+    EXPECT_EQ(level.screen->get_Enemy_List().size(), 2U);
+    EXPECT_TRUE(level.screen->is_Level_Playing());
+
+    enemy.life = enemy.totalLife / 5;
+    enemy.update_Life();
+    throw_Ball();
+    EXPECT_EQ(get_Dialog(), "focus_Caught");
+    EXPECT_EQ(level.screen->get_Enemy_List(), critter_list{&other});
+    EXPECT_FALSE(level.screen->get_Candy_List()[0]->taken);
+    ASSERT_EQ(level.story.critterList.size(), 2U);
+    EXPECT_EQ(level.story.partyList[1], level.story.critterList[1].get());
+    EXPECT_EQ(level.story.partyList[1]->get_Level(), 12);
+    EXPECT_TRUE(level.story.partyList[1]->saveInfo.needCaptured);
+    click_Away();
+    EXPECT_TRUE(level.screen->is_Level_Playing());
+    // It can fight at once.
+    level.drag(level.at("block_2/critter"), level.at(*level.screen->get_Spot_List()[3]));
+    EXPECT_TRUE(level.screen->get_Tower_List()[1]->inPlay);
+}
+
+TEST_F(progress, AWonFightPaysAndTeaches) {
+    level.add_Party(1, 20);
+    auto wild = test_level::new_Record(25, 12);
+    wild->reward = 12;
+    critter_Tower& who = level.place(1, 20, 1);
+    critter& enemy = level.add_Enemy(std::move(wild));
+    const int money = level.story.getMoney();
+    enemy.new_Hit_Me(who);
+    enemy.take_Damage(&who, enemy.totalLife, nullptr, 1);
+    EXPECT_EQ(level.story.getMoney(), money + 12);
+    EXPECT_THAT(level.screen->get_UI()->get_Text("moneyInfo").text, testing::EndsWith(std::to_string(money + 12)));
+    EXPECT_TRUE(level.screen->get_Enemy_List().empty());
+}
