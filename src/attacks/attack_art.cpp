@@ -30,39 +30,56 @@ struct body_row {
     const char* drawn;
 };
 constexpr body_row bodies[] = {
-    {look::burst, R"svg(<path class="m" d="M0-18L4.5-7L15-13L9-2.5L20,2L8,5L11,16L1.5,9L-8,17L-6.5,5L-19,4L-9-2.5L-15-13L-4-7z"/>
+    {look::burst,
+     R"svg(<path class="m" d="M0-18L4.5-7L15-13L9-2.5L20,2L8,5L11,16L1.5,9L-8,17L-6.5,5L-19,4L-9-2.5L-15-13L-4-7z"/>
 <path class="w" transform="rotate(30) scale(.5)" d="M0-18L4.5-7L15-13L9-2.5L20,2L8,5L11,16L1.5,9L-8,17L-6.5,5L-19,4L-9-2.5L-15-13L-4-7z"/>)svg"},
-    {look::slash, R"svg(<path class="m" d="M-12-18Q14-14 16,16Q4-6-12-18z"/><path class="w" d="M-3-12Q10-7 13,8Q7-5-3-12z"/>)svg"},
+    {look::slash,
+     R"svg(<path class="m" d="M-12-18Q14-14 16,16Q4-6-12-18z"/><path class="w" d="M-3-12Q10-7 13,8Q7-5-3-12z"/>)svg"},
     {look::fist, R"svg(<path class="m" d="M-14-7Q-14-12-9-12H8Q15-12 15-5V5Q15,12 8,12H-7Q-14,12-14,5z"/>
 <path class="l" d="M6-11V-5M10-10V-5M2-11V-5M-3,3Q4,6 10,2"/><path class="w" d="M-10-8Q-6-10-2-9V-6Q-7-7-10-4z"/>)svg"},
-    {look::orb, R"svg(<circle class="m" r="13"/><circle class="p" cx="1" cy="1" r="8.5"/><circle class="w" cx="2" r="4.5"/>
+    {look::orb,
+     R"svg(<circle class="m" r="13"/><circle class="p" cx="1" cy="1" r="8.5"/><circle class="w" cx="2" r="4.5"/>
 <path class="g" d="M-8-3Q-7-8-2-9"/>)svg"},
-    {look::shard, R"svg(<path class="m" d="M22,0L7-9L-15-6L-20,0L-14,6L7,9z"/><path class="p" d="M20-1L7-7L-14-5L-5-1z"/><path class="w" d="M7-7L-14-5L-5-2z"/>)svg"},
+    {look::shard,
+     R"svg(<path class="m" d="M22,0L7-9L-15-6L-20,0L-14,6L7,9z"/><path class="p" d="M20-1L7-7L-14-5L-5-1z"/><path class="w" d="M7-7L-14-5L-5-2z"/>)svg"},
     {look::needle, R"svg(<path class="m" d="M22,0L-12-5Q-17,0-12,5z"/><path class="w" d="M12-1L-11-3V-1z"/>)svg"},
-    {look::wave, R"svg(<path class="m" d="M-8-19Q17-15 17,0Q17,15-8,19Q4,10 4,0Q4-10-8-19z"/><path class="w" d="M2-13Q13-9 13,0Q13,6 9,10Q10,3 9-2Q8-8 2-13z"/>)svg"},
-    {look::drop, R"svg(<path class="m" d="M-22,0Q-6-12 4-12A12,12 0 0 1 4,12Q-6,12-22,0z"/><path class="p" d="M-12,1Q-2-8 5-8A8,8 0 0 1 11-2Q2-4-12,1z"/><circle class="w" cx="7" cy="-4" r="2.5"/>)svg"},
-    {look::flame, R"svg(<path class="m" d="M18,0C18,9 10,12 3,12C-6,12-11,8-22,9Q-14,5-14,2Q-19,1-24-3Q-15-4-9-9C-3-13 18-11 18,0z"/>
+    {look::wave,
+     R"svg(<path class="m" d="M-8-19Q17-15 17,0Q17,15-8,19Q4,10 4,0Q4-10-8-19z"/><path class="w" d="M2-13Q13-9 13,0Q13,6 9,10Q10,3 9-2Q8-8 2-13z"/>)svg"},
+    {look::drop,
+     R"svg(<path class="m" d="M-22,0Q-6-12 4-12A12,12 0 0 1 4,12Q-6,12-22,0z"/><path class="p" d="M-12,1Q-2-8 5-8A8,8 0 0 1 11-2Q2-4-12,1z"/><circle class="w" cx="7" cy="-4" r="2.5"/>)svg"},
+    {look::flame,
+     R"svg(<path class="m" d="M18,0C18,9 10,12 3,12C-6,12-11,8-22,9Q-14,5-14,2Q-19,1-24-3Q-15-4-9-9C-3-13 18-11 18,0z"/>
 <path fill="#FFE14D" d="M13,1C13,7 7,9 2,8Q-5,7-12,6Q-5,2-6-2Q0-7 6-5Q13-4 13,1z"/><path class="w" d="M9,2Q8,6 2,5Q-2,3 2,0Q8-3 9,2z"/>)svg"},
-    {look::spark, R"svg(<path class="m" d="M-22-5L-4-11L-7-3L9-9L5-1L22,5L1,11L4,4L-13,8L-8,0z"/><path class="w" d="M-12-5L-6-8L-9-1L5-6L1,1L13,5L5,7L7,2L-8,5L-4-1z"/>)svg"},
-    {look::leaf, R"svg(<path class="m" d="M-16,0Q-9-14 8-11Q17-8 22,0Q17,8 8,11Q-9,14-16,0z"/><path class="p" d="M-10-2Q-4-10 8-8Q1-5-2-1z"/><path class="l" d="M-12,0H13"/>)svg"},
-    {look::cloud, R"svg(<path class="m" d="M-17,8a8,8 0 0 1 2-15a10,10 0 0 1 18-4a9,9 0 0 1 13,9a6.5,6.5 0 0 1-1,10z"/><path class="p" d="M-13-1a7,7 0 0 1 6-4a8,8 0 0 1 12-2Q0-4-1,0Q-8-4-13-1z"/>)svg"},
-    {look::wind, R"svg(<path class="o" d="M-20-6H8Q16-6 16-12Q14-17 9-15M-22,1H15Q22,2 20,8Q17,12 13,9M-14,8H3Q9,8 8,13"/>
+    {look::spark,
+     R"svg(<path class="m" d="M-22-5L-4-11L-7-3L9-9L5-1L22,5L1,11L4,4L-13,8L-8,0z"/><path class="w" d="M-12-5L-6-8L-9-1L5-6L1,1L13,5L5,7L7,2L-8,5L-4-1z"/>)svg"},
+    {look::leaf,
+     R"svg(<path class="m" d="M-16,0Q-9-14 8-11Q17-8 22,0Q17,8 8,11Q-9,14-16,0z"/><path class="p" d="M-10-2Q-4-10 8-8Q1-5-2-1z"/><path class="l" d="M-12,0H13"/>)svg"},
+    {look::cloud,
+     R"svg(<path class="m" d="M-17,8a8,8 0 0 1 2-15a10,10 0 0 1 18-4a9,9 0 0 1 13,9a6.5,6.5 0 0 1-1,10z"/><path class="p" d="M-13-1a7,7 0 0 1 6-4a8,8 0 0 1 12-2Q0-4-1,0Q-8-4-13-1z"/>)svg"},
+    {look::wind,
+     R"svg(<path class="o" d="M-20-6H8Q16-6 16-12Q14-17 9-15M-22,1H15Q22,2 20,8Q17,12 13,9M-14,8H3Q9,8 8,13"/>
 <path class="i" d="M-20-6H8Q16-6 16-12Q14-17 9-15M-22,1H15Q22,2 20,8Q17,12 13,9M-14,8H3Q9,8 8,13"/>)svg"},
-    {look::rock, R"svg(<path class="m" d="M-13-11L2-14L14-8L16,5L6,13L-9,12L-17,2z"/><path class="p" d="M-13-11L2-14L5-6L-4,1L-17,2z"/><path class="w" d="M-10-9L0-11L2-7L-5-4z"/>)svg"},
-    {look::star, R"svg(<path class="m" d="M0-18Q3-6 18-4Q7,3 11,16Q0,9-11,16Q-7,3-18-4Q-3-6 0-18z"/><path class="w" d="M0-9Q2-3 8-2Q3,1 4,7Q0,4-4,7Q-3,1-8-2Q-2-3 0-9z"/>)svg"},
-    {look::note, R"svg(<path class="m" d="M-3-17L14-21V6A6,5 0 1 1 9,1V-10L2-8V11A6,5 0 1 1-3,6z"/><path class="g" d="M0-13L10-15"/>)svg"},
-    {look::heart, R"svg(<path class="m" d="M0,15C-23,0-16-15-8-15Q-1-15 0-8Q1-15 8-15C16-15 23,0 0,15z"/><path class="g" d="M-12-4Q-12-10-7-10"/>)svg"},
-    {look::ring, R"svg(<ellipse class="o" rx="9" ry="17"/><ellipse class="i" rx="9" ry="17"/><ellipse class="i" cx="-9" rx="5" ry="10" opacity=".6"/>)svg"},
+    {look::rock,
+     R"svg(<path class="m" d="M-13-11L2-14L14-8L16,5L6,13L-9,12L-17,2z"/><path class="p" d="M-13-11L2-14L5-6L-4,1L-17,2z"/><path class="w" d="M-10-9L0-11L2-7L-5-4z"/>)svg"},
+    {look::star,
+     R"svg(<path class="m" d="M0-18Q3-6 18-4Q7,3 11,16Q0,9-11,16Q-7,3-18-4Q-3-6 0-18z"/><path class="w" d="M0-9Q2-3 8-2Q3,1 4,7Q0,4-4,7Q-3,1-8-2Q-2-3 0-9z"/>)svg"},
+    {look::note,
+     R"svg(<path class="m" d="M-3-17L14-21V6A6,5 0 1 1 9,1V-10L2-8V11A6,5 0 1 1-3,6z"/><path class="g" d="M0-13L10-15"/>)svg"},
+    {look::heart,
+     R"svg(<path class="m" d="M0,15C-23,0-16-15-8-15Q-1-15 0-8Q1-15 8-15C16-15 23,0 0,15z"/><path class="g" d="M-12-4Q-12-10-7-10"/>)svg"},
+    {look::ring,
+     R"svg(<ellipse class="o" rx="9" ry="17"/><ellipse class="i" rx="9" ry="17"/><ellipse class="i" cx="-9" rx="5" ry="10" opacity=".6"/>)svg"},
     {look::web, R"svg(<path class="o" d="M0-17V17M-15-9L15,9M-15,9L15-9M0-11L10-6V6L0,11L-10,6V-6z"/>
 <path class="i" d="M0-17V17M-15-9L15,9M-15,9L15-9M0-11L10-6V6L0,11L-10,6V-6z"/>)svg"},
-    {look::eye, R"svg(<path class="m" d="M-20,0Q0-19 20,0Q0,19-20,0z"/><circle class="w" r="7.5"/><circle fill="#33194A" cx="1" r="4"/><path class="g" d="M-12-3Q-6-9 0-9"/>)svg"},
+    {look::eye,
+     R"svg(<path class="m" d="M-20,0Q0-19 20,0Q0,19-20,0z"/><circle class="w" r="7.5"/><circle fill="#33194A" cx="1" r="4"/><path class="g" d="M-12-3Q-6-9 0-9"/>)svg"},
 };
 
 look get_Look(const attack_row& row) {
-    static constexpr std::array byType = {look::burst, look::leaf,  look::drop,  look::wave, look::flame,
+    static constexpr std::array byType = {look::burst, look::leaf,  look::drop,   look::wave,  look::flame,
                                           look::star,  look::wind,  look::needle, look::cloud, look::shard,
-                                          look::rock,  look::spark, look::shard, look::fist, look::rock,
-                                          look::orb,   look::slash, look::ring,  look::cloud, look::heart};
+                                          look::rock,  look::spark, look::shard,  look::fist,  look::rock,
+                                          look::orb,   look::slash, look::ring,   look::cloud, look::heart};
     return row.art == look::by_Type ? byType[static_cast<std::size_t>(row.type)] : row.art;
 }
 
@@ -111,10 +128,12 @@ private:
         const std::string pale = to_Text(blend(tone, 0xFFFFFF, 0.6));
         const std::string drawn = get_Body();
         return R"svg(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="-60 -60 120 120" data-mouse="no" )svg" +
-               attributes + "><style>.m{fill:" + main + ";stroke:#33194A;stroke-width:2;stroke-linejoin:round}.p{fill:" +
-               pale + "}.w{fill:#fff}.l{fill:none;stroke:#33194A;stroke-width:1.5;stroke-linecap:round}" +
+               attributes + "><style>.m{fill:" + main +
+               ";stroke:#33194A;stroke-width:2;stroke-linejoin:round}.p{fill:" + pale +
+               "}.w{fill:#fff}.l{fill:none;stroke:#33194A;stroke-width:1.5;stroke-linecap:round}" +
                ".g{fill:none;stroke:#fff;stroke-width:2;stroke-linecap:round}" +
-               ".o,.i{fill:none;stroke-linecap:round;stroke-linejoin:round}.o{stroke:#33194A;stroke-width:7}.i{stroke:" +
+               ".o,.i{fill:none;stroke-linecap:round;stroke-linejoin:round}.o{stroke:#33194A;stroke-width:7}.i{"
+               "stroke:" +
                pale + R"svg(;stroke-width:3.5}</style><defs><g id="b">)svg" + drawn + "</g></defs>";
     }
     std::string get_Body() const {
@@ -125,8 +144,8 @@ private:
     }
     /// The body at a place, with its keys.
     static std::string put(const std::string& place, const std::string& keys = {}, const std::string& more = {}) {
-        return "<g" + (keys.empty() ? "" : " data-keys=\"" + keys + "\"") + " " + more + "><use xlink:href=\"#b\" transform=\"" +
-               place + "\"/></g>";
+        return "<g" + (keys.empty() ? "" : " data-keys=\"" + keys + "\"") + " " + more +
+               "><use xlink:href=\"#b\" transform=\"" + place + "\"/></g>";
     }
     static std::string number(double value) {
         char text[16];
@@ -157,10 +176,11 @@ private:
     void draw_Beam() {
         const std::string length = std::to_string(beamLength);
         attributes = R"svg(data-frames="15" data-body="0 -14 )svg" + length + R"svg( 28")svg";
-        body = R"svg(<g data-keys="1: scaleY=.3; 3: scaleY=1.1; 6: scaleY=.8; 9: scaleY=1.1; 13: scaleY=.9; 15: scaleY=.2">)svg"
-               R"svg(<path class="m" d="M0-5Q150-13 276-12Q296-18 298-4Q306,0 298,5Q294,18 276,12Q150,13 0,5Q-5,0 0-5z"/>)svg"
-               R"svg(<path class="p" d="M4-3Q150-8 280-7Q292-6 290,0Q292,6 280,6Q150,8 4,3z"/>)svg"
-               R"svg(<path class="w" d="M8-1Q150-4 276-3Q284,0 276,2Q150,3 8,1z"/></g>)svg";
+        body =
+            R"svg(<g data-keys="1: scaleY=.3; 3: scaleY=1.1; 6: scaleY=.8; 9: scaleY=1.1; 13: scaleY=.9; 15: scaleY=.2">)svg"
+            R"svg(<path class="m" d="M0-5Q150-13 276-12Q296-18 298-4Q306,0 298,5Q294,18 276,12Q150,13 0,5Q-5,0 0-5z"/>)svg"
+            R"svg(<path class="p" d="M4-3Q150-8 280-7Q292-6 290,0Q292,6 280,6Q150,8 4,3z"/>)svg"
+            R"svg(<path class="w" d="M8-1Q150-4 276-3Q284,0 276,2Q150,3 8,1z"/></g>)svg";
         for (int i = 0; i < 2 + manner % 3; ++i)
             body += put("translate(30," + std::to_string(i % 2 ? 16 : -16) + ") scale(.5)",
                         "1: x=" + std::to_string(i * 70) + "; 15: x=" + std::to_string(i * 70 + 90));
@@ -188,10 +208,12 @@ private:
 
     void draw_Bite() {
         attributes = R"svg(data-frames="9" data-labels="bite:2 end:7" data-plays="no" data-stops="9")svg";
-        const std::string jaw = R"svg(<path class="m" d="M-24-4Q-24-18 0-18Q24-18 24-4L18-2L14,8L9-3L4,6L0-3L-4,6L-9-3L-14,8L-18-2z"/>)svg"
-                                R"svg(<path class="w" d="M-17-4L-14,4L-10-4zM17-4L14,4L10-4zM-7-4L-4,3L-1-4zM7-4L4,3L1-4z"/>)svg";
+        const std::string jaw =
+            R"svg(<path class="m" d="M-24-4Q-24-18 0-18Q24-18 24-4L18-2L14,8L9-3L4,6L0-3L-4,6L-9-3L-14,8L-18-2z"/>)svg"
+            R"svg(<path class="w" d="M-17-4L-14,4L-10-4zM17-4L14,4L10-4zM-7-4L-4,3L-1-4zM7-4L4,3L1-4z"/>)svg";
         body = R"svg(<g data-keys="1: y=-12; 3: y=-20; 6: y=-2; 9: y=-2">)svg" + jaw + "</g>" +
-               R"svg(<g data-keys="1: y=12; 3: y=20; 6: y=2; 9: y=2"><g transform="scale(1,-1)">)svg" + jaw + "</g></g>" +
+               R"svg(<g data-keys="1: y=12; 3: y=20; 6: y=2; 9: y=2"><g transform="scale(1,-1)">)svg" + jaw +
+               "</g></g>" +
                put("scale(.8)", "1: alpha=0; 5: alpha=0 scale=.4; 7: alpha=1 scale=1.3; 9: alpha=.5 scale=1.5");
     }
 
@@ -207,10 +229,11 @@ private:
 
     void draw_Shield() {
         attributes = R"svg(data-frames="30")svg";
-        body = R"svg(<g data-keys="1: scale=1; 15: scale=1.05; 30: scale=1"><circle r="34" fill="#fff" opacity=".18"/>)svg"
-               R"svg(<circle class="o" r="34" style="stroke-width:5"/><circle class="i" r="34" style="stroke-width:2.5"/>)svg"
-               R"svg(<path class="g" d="M-26-8Q-22-22-8-27"/></g>)svg" +
-               put("translate(0,-34) scale(.4)");
+        body =
+            R"svg(<g data-keys="1: scale=1; 15: scale=1.05; 30: scale=1"><circle r="34" fill="#fff" opacity=".18"/>)svg"
+            R"svg(<circle class="o" r="34" style="stroke-width:5"/><circle class="i" r="34" style="stroke-width:2.5"/>)svg"
+            R"svg(<path class="g" d="M-26-8Q-22-22-8-27"/></g>)svg" +
+            put("translate(0,-34) scale(.4)");
     }
 
     void draw_Cast() {
@@ -219,15 +242,17 @@ private:
         for (int i = 0; i < count; ++i) {
             const std::string turn = std::to_string(360 * i / count + manner * 11);
             body += "<g transform=\"rotate(" + turn + ")\">" +
-                    put("translate(14,0) scale(.6)", "1: x=0 scale=.3; 4: x=6 scale=1; 11: x=22; 14: x=28 alpha=0") + "</g>";
+                    put("translate(14,0) scale(.6)", "1: x=0 scale=.3; 4: x=6 scale=1; 11: x=22; 14: x=28 alpha=0") +
+                    "</g>";
         }
     }
 
     void draw_Hit() {
         attributes = R"svg(data-frames="12" data-stops="12")svg";
-        body = R"svg(<path class="w" data-on="1-3" transform="scale(.9)" d="M0-18L4.5-7L15-13L9-2.5L20,2L8,5L11,16L1.5,9L-8,17L-6.5,5L-19,4L-9-2.5L-15-13L-4-7z"/>)svg" +
-               put("rotate(" + std::to_string(manner * 14 - 28) + ") scale(1.4)",
-                   "1: scale=.4; 3: scale=1.15; 8: scale=1; 12: scale=1.2 alpha=0");
+        body =
+            R"svg(<path class="w" data-on="1-3" transform="scale(.9)" d="M0-18L4.5-7L15-13L9-2.5L20,2L8,5L11,16L1.5,9L-8,17L-6.5,5L-19,4L-9-2.5L-15-13L-4-7z"/>)svg" +
+            put("rotate(" + std::to_string(manner * 14 - 28) + ") scale(1.4)",
+                "1: scale=.4; 3: scale=1.15; 8: scale=1; 12: scale=1.2 alpha=0");
         for (int i = 0; i < 3; ++i)
             body += "<g transform=\"rotate(" + std::to_string(120 * i + manner * 25) + ")\">" +
                     put("translate(12,0) scale(.4)", "1: alpha=0; 3: alpha=1; 12: x=22 alpha=0") + "</g>";

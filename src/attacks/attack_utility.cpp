@@ -1,6 +1,10 @@
 #include "attacks/attack_utility.h"
 
 #include "attacks/row_attack.h"
+#include "platform/library.h"
+#include "shell/check.h"
+
+#include <string_view>
 
 std::shared_ptr<attack> attack_Utility::get_Attack(int attackID, critter* who) {
     const attack_row* row = find_Attack_Row(attackID);
@@ -12,4 +16,51 @@ std::shared_ptr<attack> attack_Utility::get_Attack(int attackID, critter* who) {
 int get_Attack_Type(int number) {
     const attack_row* row = find_Attack_Row(number);
     return row ? row->type : 0;
+}
+
+namespace {
+/// Attacks in one list of changes are shown to the check by their number.
+std::string get_Place(const attack_row& row) {
+    return "attack " + std::to_string(row.num);
+}
+
+void check_Clip_Name(fault_list& faults, const attack_row& row, const char* name) {
+    const std::string_view text = name;
+    if (!text.empty() && text != "own" && text != "user" && !library::get().find(text))
+        faults.add(get_Place(row), "there is no clip \"" + std::string(text) + "\"");
+}
+
+/// What arrives with a flight acts in a fixed order of groups: conditions before stages.
+bool is_In_Order(const attack_row& row) {
+    bool stageSeen = false;
+    for (const change& one : row.does) {
+        const bool isStage = one.make == atk || one.make == def || one.make == spatk || one.make == spdef ||
+                             one.make == speed || one.make == acc;
+        if (stageSeen && (one.make == burn || one.make == poison || one.make == freeze || one.make == paralyze))
+            return false;
+        stageSeen = stageSeen || isStage;
+    }
+    return true;
+}
+} // namespace
+
+void check_Attacks(fault_list& faults) {
+    int last = 0;
+    for (const attack_row* row : get_Attack_Rows()) {
+        const auto fault = [&](const char* what) { faults.add(get_Place(*row), what); };
+        if (row->num <= last)
+            fault("stands out of order");
+        last = row->num;
+        if (row->type < GRASS || row->type > FAIRY)
+            fault("has no type");
+        if (row->chance > 0 && row->does[0] && row->user[0])
+            fault("has one chance for two lists of changes");
+        if ((row->by == delivery::dash || row->by == delivery::shot) && !is_In_Order(*row))
+            fault("changes stages before conditions");
+        if (row->by == delivery::after && row->struck.as == form::none)
+            fault("has no picture after which its damage could fall");
+        for (const char* name :
+             {row->fly.clip, row->fly.rider, row->cast.clip, row->struck.clip, row->after.clip, row->stageShow.clip})
+            check_Clip_Name(faults, *row, name);
+    }
 }

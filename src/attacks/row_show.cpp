@@ -5,8 +5,8 @@
 #include "effects/stages.h"
 
 std::unique_ptr<clip> new_Copy(const critter& who) {
-    std::unique_ptr<clip> made = critter::GRAPHIC_UTILITY ? critter::GRAPHIC_UTILITY->get_Critter_Graphic(who)
-                                                          : std::make_unique<clip>();
+    std::unique_ptr<clip> made =
+        critter::GRAPHIC_UTILITY ? critter::GRAPHIC_UTILITY->get_Critter_Graphic(who) : std::make_unique<clip>();
     if (who.myGfx) {
         made->scaleX = who.myGfx->scaleX;
         made->scaleY = who.myGfx->scaleY;

@@ -1,5 +1,4 @@
 #include "attacks/rules.h"
-
 #include "battle/ability.h"
 #include "battle/critter.h"
 #include "effects/conditions.h"
@@ -166,7 +165,8 @@ bool transform(attack& with, critter& who, const change&) {
     return with.do_Transform(*with.myParent, who);
 }
 
-// --- the target's attack ------------------------------------------------------------------------------------------------
+// --- the target's attack
+// ------------------------------------------------------------------------------------------------
 
 bool delay_Attack(attack&, critter& who, const change& what) {
     if (who.myAttack)

@@ -1,5 +1,4 @@
 #include "attacks/rules.h"
-
 #include "battle/ability.h"
 #include "battle/critter.h"
 #include "battle/held_item.h"
@@ -56,10 +55,15 @@ bool swap_Items(attack& with, critter& who, const change&) {
     held_item* mine = user.get_Held_Item();
     held_item* its = who.get_Held_Item();
     // Both must be free to go: otherwise each keeps its own.
-    if ((mine && (mine->dropped || !mine->can_Lose_Item(true))) || (its && !get_Loose_Item(who, with)) || (!mine && !its))
+    if ((mine && (mine->dropped || !mine->can_Lose_Item(true))) || (its && !get_Loose_Item(who, with)) ||
+        (!mine && !its))
         return false;
     const int given = mine ? take_Off(user, *mine) : 0;
     const int taken = its ? take_Off(who, *its) : 0;
+    if (user.swappedItem == 0)
+        user.swappedItem = given;
+    if (who.swappedItem == 0)
+        who.swappedItem = taken;
     put_On(user, taken);
     put_On(who, given);
     return true;

@@ -1,5 +1,4 @@
 #include "attacks/rules.h"
-
 #include "battle/ability.h"
 #include "battle/battle_messages.h"
 #include "battle/critter.h"

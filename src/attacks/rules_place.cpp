@@ -1,5 +1,4 @@
 #include "attacks/rules.h"
-
 #include "battle/battle_messages.h"
 #include "battle/critter.h"
 #include "catalogue/formulas.h"
@@ -27,10 +26,9 @@ void lay_Hazard(row_attack& my, critter& aimed, hazard_kind what) {
 
 void flash(row_attack& my, const char* clipName, int duration, int when = 0,
            std::function<void(critter&)> what = nullptr, bool touchesAll = false) {
-    add_Path_Effect(*my.myParent,
-                    std::make_unique<path_effect_flash>(*my.myParent, clipName, duration, when, std::move(what),
-                                                        touchesAll),
-                    true);
+    add_Path_Effect(
+        *my.myParent,
+        std::make_unique<path_effect_flash>(*my.myParent, clipName, duration, when, std::move(what), touchesAll), true);
 }
 
 void strike(row_attack& my, critter& who, double share) {
@@ -117,8 +115,8 @@ void clear_Fog(row_attack& my, critter&) {
     critter& user = *my.myParent;
     // What lies there against the user's side goes.
     const bool againstParty = !user.myLevel.is_Enemy(user);
-    for (const path_effect_test test : {&is_Hazard<hazard_kind::toxic>, &is_Hazard<hazard_kind::stones>,
-                                        &is_Hazard<hazard_kind::spikes>})
+    for (const path_effect_test test :
+         {&is_Hazard<hazard_kind::toxic>, &is_Hazard<hazard_kind::stones>, &is_Hazard<hazard_kind::spikes>})
         if (path_effect* hazard = user.myLevel.find_Path_Effect(test); hazard && hazard->affectTower == againstParty)
             hazard->remove_Me();
     flash(my, "gfx_clearing_cloud", brief, 8, [&user](critter& who) {
@@ -156,7 +154,8 @@ void falling_Wish(row_attack& my, critter&) {
     add_Path_Effect(*my.myParent, std::make_unique<path_effect_delayed_heal>(*my.myParent));
 }
 
-// --- places of the user -------------------------------------------------------------------------------------------------
+// --- places of the user
+// -------------------------------------------------------------------------------------------------
 
 bool move_To_Any_Spot(attack& with, critter&, const change&) {
     critter& user = *with.myParent;

@@ -1,5 +1,4 @@
 #include "attacks/rules.h"
-
 #include "battle/ability.h"
 #include "battle/critter.h"
 #include "battle/held_item.h"
@@ -136,7 +135,8 @@ int double_At_Own_Half_Life(row_attack& my, critter*) {
 int double_With_Own_Status(row_attack& my, critter*) {
     const critter& user = *my.myParent;
     return doubled(my, user.find_Effect<effects_Interval_Damage>("burn") ||
-                           user.find_Effect<effects_Interval_Damage>("poison") || user.find_Effect<effects_Paralysis>());
+                           user.find_Effect<effects_Interval_Damage>("poison") ||
+                           user.find_Effect<effects_Paralysis>());
 }
 
 int double_Without_Item(row_attack& my, critter*) {
@@ -197,7 +197,13 @@ int by_Drawn_Size(row_attack& my, critter* target) {
     if (!target)
         return my.row.power;
     const int drawn = Rndm::integer(0, 101);
-    return drawn <= 5 ? 10 : drawn <= 15 ? 30 : drawn <= 35 ? 50 : drawn <= 65 ? 70 : drawn <= 85 ? 90 : drawn <= 95 ? 110 : 150;
+    return drawn <= 5    ? 10
+           : drawn <= 15 ? 30
+           : drawn <= 35 ? 50
+           : drawn <= 65 ? 70
+           : drawn <= 85 ? 90
+           : drawn <= 95 ? 110
+                         : 150;
 }
 
 int by_Drawn_Gift(row_attack& my, critter* target) {
@@ -267,7 +273,8 @@ int grows_To_A_Finale(row_attack& my, critter*) {
     return count(my) == 0 ? 40 : powers[(count(my) - 1) % 5];
 }
 
-// --- type ---------------------------------------------------------------------------------------------------------------
+// --- type
+// ---------------------------------------------------------------------------------------------------------------
 
 int get_Weather_Type(row_attack& my) {
     const path_effect_weather* now = find_Weather(my.myParent->myLevel);
@@ -301,7 +308,8 @@ int get_Lot_Type(row_attack& my) {
     return my.memory / 100;
 }
 
-// --- accuracy and looks -------------------------------------------------------------------------------------------------
+// --- accuracy and looks
+// -------------------------------------------------------------------------------------------------
 
 int sure_In_Rain(row_attack& my, int accuracy) {
     if (my.myParent->find_Effect<effects_stamp>("sun_weather"))
@@ -323,7 +331,8 @@ void glow_By_Power(row_attack& my, critter&, flight& way) {
         way.strength = power > my.row.power ? 0.7 : 0.05;
 }
 
-// --- the damage itself --------------------------------------------------------------------------------------------------
+// --- the damage itself
+// --------------------------------------------------------------------------------------------------
 
 namespace {
 bool is_Immune(const row_attack& my, const critter& target) {

@@ -1,5 +1,4 @@
 #include "attacks/rules.h"
-
 #include "battle/critter.h"
 #include "catalogue/formulas.h"
 #include "effects/conditions.h"
@@ -90,8 +89,8 @@ bool grow_In_Sun(attack& with, critter& who, const change& what) {
 }
 
 bool raise_One(attack& with, critter& who, const change& what) {
-    static constexpr battle_stat drawn[] = {STAT_ACCURACY,       STAT_ATTACK,          STAT_DEFENSE, STAT_SPECIAL_ATTACK,
-                                            STAT_SPECIAL_DEFENSE, STAT_SPEED, STAT_EVASION};
+    static constexpr battle_stat drawn[] = {STAT_ACCURACY,        STAT_ATTACK, STAT_DEFENSE, STAT_SPECIAL_ATTACK,
+                                            STAT_SPECIAL_DEFENSE, STAT_SPEED,  STAT_EVASION};
     return with.do_Change(drawn[Rndm::integer(0, 7)], who, what.amount);
 }
 

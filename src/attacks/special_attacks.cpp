@@ -38,7 +38,8 @@ void attack_280::do_Attack(critter* target) {
     }
     const int price = user.totalLife / 2;
     user.take_Damage(&user, price, new_Hit_Effect(user), 1, this);
-    target->add_Effect(std::make_unique<effects_Interval_Damage>(*target, 16 * ATTACK_TIME, 2 * ATTACK_TIME, price / 2));
+    target->add_Effect(
+        std::make_unique<effects_Interval_Damage>(*target, 16 * ATTACK_TIME, 2 * ATTACK_TIME, price / 2));
 }
 
 bool attack_324::can_Do_Something(critter*) {
@@ -46,8 +47,8 @@ bool attack_324::can_Do_Something(critter*) {
 }
 
 void attack_324::doom(critter& who) {
-    who.add_Effect(std::make_unique<effects_Interval_Damage>(who, doomTime + 1, doomTime, who.totalLife,
-                                                             get_Clip_Name("hit")));
+    who.add_Effect(
+        std::make_unique<effects_Interval_Damage>(who, doomTime + 1, doomTime, who.totalLife, get_Clip_Name("hit")));
     who.add_Effect(new_Tint(who, ATTACK_TIME, 0xFF0000, 0.7));
 }
 

@@ -55,6 +55,8 @@ public:
     critter_list hit_Me_List;
     /// The number of the last item it used up and nobody picked up; -1 for none.
     int recycleItem = -1;
+    /// The number of the item that an attack took from it in a swap, 0 for none. The level gives it back in the end.
+    int swappedItem = 0;
 
     // --- attacks ----------------------------------------------------------------------------------------------------
     std::shared_ptr<attack> attack1, attack2, attack3, attack4;

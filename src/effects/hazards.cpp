@@ -13,7 +13,7 @@ constexpr int spared = 2 * attack::ATTACK_TIME;
 constexpr int sweeper = 32;
 
 const char* get_Clip_Name(hazard_kind what) {
-    return what == hazard_kind::spikes ? "gfx_floor_spikes"
+    return what == hazard_kind::spikes   ? "gfx_floor_spikes"
            : what == hazard_kind::stones ? "gfx_pointed_stones"
                                          : "gfx_toxic_floor";
 }

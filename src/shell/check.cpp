@@ -1,5 +1,6 @@
 #include "shell/check.h"
 
+#include "attacks/attack_utility.h"
 #include "items/finder_items.h"
 #include "menus/check_menus.h"
 #include "platform/library.h"
@@ -27,6 +28,7 @@ fault_list check_All() {
     for (const std::string& line : library::get().check_Files())
         faults.add("assets/art", line);
     check_Items(faults);
+    check_Attacks(faults);
     check_Menus(faults);
     return faults;
 }

@@ -42,8 +42,7 @@ public:
         if (gained)
             text += " +" + std::to_string(gained);
         for (int which = 0; which < NO_STAT; ++which) {
-            const int moved =
-                who.get_Stage(static_cast<battle_stat>(which)) - before[static_cast<std::size_t>(which)];
+            const int moved = who.get_Stage(static_cast<battle_stat>(which)) - before[static_cast<std::size_t>(which)];
             if (moved)
                 text += std::string(" ") + stageNames[which] + (moved > 0 ? "+" : "") + std::to_string(moved);
         }

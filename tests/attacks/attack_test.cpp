@@ -1,0 +1,182 @@
+#include "attacks/attack_row.h"
+#include "battle/battle_messages.h"
+#include "effects/conditions.h"
+#include "effects/effects.h"
+#include "effects/movement.h"
+#include "practice.h"
+#include "shell/assets.h"
+#include "shell/check.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+/// Fights with the real art: strikes and bites wait for its labels.
+struct attacks : testing::Test {
+    attacks() { open_Assets(KOVA3_ASSETS); }
+
+    practice field;
+    critter& user = field.add_Tower(0, 60, field.new_Record(51));
+    critter& target = field.add_Standing(60);
+
+    /// Uses the attack once, without a miss, and waits until all that it sent has arrived.
+    void use(int number, int updates = 60) {
+        user.add_Effect(std::make_unique<effects_CountDown>(user, "sure_hit_count", 1));
+        const std::shared_ptr<attack> with = field.teach(user, number);
+        EXPECT_TRUE(field.run_Until([&] { return with->myCooldown > 0; }, 3)) << number;
+        with->disabled = 1;
+        field.run(updates);
+    }
+    void set_Life(critter& who, int total, int now = 0) {
+        who.totalLife = total;
+        who.life = now ? now : total;
+    }
+};
+
+TEST_F(attacks, exist_by_number) {
+    struct settings {
+        int number, type, initial, regular, accuracy;
+    };
+    for (const settings& one : {settings{458, FLYING, 270, 54, 100},
+                                {466, FLYING, 234, 36, 100},
+                                {185, FLYING, 0, 36, 100},
+                                {366, FIGHT, 0, 1800, 100},
+                                {168, NORMAL, 0, 27, 100},
+                                {698, NORMAL, 150, 486, 100},
+                                {284, NORMAL, 0, 54, 30}}) {
+        const std::shared_ptr<attack> made = attack_Utility::get_Attack(one.number, nullptr);
+        EXPECT_EQ(made->num, one.number);
+        EXPECT_EQ(made->myType, one.type);
+        EXPECT_EQ(made->myCooldown, one.initial);
+        EXPECT_EQ(made->regularCooldown, one.regular);
+        EXPECT_EQ(made->myAccuracy, one.accuracy);
+    }
+    for (const int none : {-1, 0, 174, 426, 682, 715})
+        EXPECT_FALSE(attack_Utility::get_Attack(none, nullptr)) << none;
+    EXPECT_EQ(get_Attack_Rows().size(), 691u);
+    fault_list faults;
+    check_Attacks(faults);
+    EXPECT_THAT(faults.get(), testing::IsEmpty());
+}
+
+TEST_F(attacks, hit_as_often_as_they_say) {
+    for (const auto& [number, hits] : {std::pair{1, 1}, {45, 3}, {34, 1}, {137, 1}, {313, 2}, {69, 4}, {193, 2}}) {
+        set_Life(target, 100000);
+        int count = 0;
+        int last = target.life;
+        user.add_Effect(std::make_unique<effects_CountDown>(user, "sure_hit_count", 1));
+        const std::shared_ptr<attack> with = field.teach(user, number);
+        for (int i = 0; i < 80; ++i) {
+            field.run(1);
+            if (with->myCooldown > 0)
+                with->disabled = 1;
+            count += target.life < last;
+            last = target.life;
+        }
+        EXPECT_EQ(count, hits) << number;
+    }
+}
+
+TEST_F(attacks, of_a_fixed_kind_do_not_ask_the_formula) {
+    set_Life(target, 1000);
+    use(29);
+    EXPECT_EQ(target.life, 960);
+    use(231);
+    EXPECT_EQ(target.life, 940);
+    target.myProfile.set_Types({GHOST});
+    use(231);
+    EXPECT_EQ(target.life, 940);
+    set_Life(user, 300, 100);
+    target.myProfile.set_Types({NORMAL});
+    use(136);
+    EXPECT_EQ(target.life, 890);
+    use(275);
+    EXPECT_FALSE(target.alive);
+}
+
+TEST_F(attacks, that_could_do_nothing_stay_ready) {
+    target.myProfile.set_Level(60);
+    const std::shared_ptr<attack> with = field.teach(user, 284);
+    field.run(100);
+    EXPECT_EQ(with->myCooldown, 0);
+    EXPECT_EQ(user.myGfx->alpha, 1);
+}
+
+TEST_F(attacks, drain_and_cost_their_user) {
+    set_Life(target, 1000);
+    set_Life(user, 1000, 500);
+    use(54);
+    const int taken = 1000 - target.life;
+    EXPECT_EQ(user.life, 500 + taken / 2);
+    // Who drinks from this one is poisoned by it.
+    field.give_Ability(target, 103);
+    const int before = user.life;
+    use(54);
+    EXPECT_LT(user.life, before);
+
+    critter& other = field.add_Standing();
+    other.x = 2000;
+    set_Life(other, 10);
+    use(238);
+    EXPECT_FALSE(other.alive);
+    EXPECT_FALSE(user.alive);
+}
+
+TEST_F(attacks, bind_until_the_binder_is_gone) {
+    set_Life(target, 1000);
+    use(198, 40);
+    EXPECT_EQ(target.trapped, 1);
+    EXPECT_LT(target.life, 1000);
+    user.inPlay = false;
+    const int left = target.life;
+    field.run(100);
+    EXPECT_EQ(target.trapped, 0);
+    EXPECT_EQ(target.life, left);
+}
+
+TEST_F(attacks, swap_items_both_ways_or_not_at_all) {
+    user.add_Held_Item(user.find_Held_Item(25));
+    target.add_Held_Item(target.find_Held_Item(35));
+    use(502);
+    EXPECT_EQ(user.get_Held_Item()->myNum, 35);
+    EXPECT_EQ(target.get_Held_Item()->myNum, 25);
+    EXPECT_EQ(user.swappedItem, 25);
+    target.drop_Held_Item();
+    use(502);
+    EXPECT_EQ(user.get_Held_Item()->myNum, 35);
+}
+
+TEST_F(attacks, exchange_and_turn_stages) {
+    new_Attack(user)->do_Change_Attack(user, 3);
+    new_Attack(target)->do_Change_Attack(target, -2);
+    use(259);
+    EXPECT_EQ(user.get_Stage(STAT_ATTACK), -2);
+    EXPECT_EQ(target.get_Stage(STAT_ATTACK), 3);
+    use(673);
+    EXPECT_EQ(target.get_Stage(STAT_ATTACK), -3);
+}
+
+TEST_F(attacks, borrow_each_other_only_so_deep) {
+    user.myProfile.move1 = 637;
+    critter& ally = field.add_Tower(-40, 60);
+    ally.myProfile.move1 = 78;
+    target.myProfile.move1 = 637;
+    set_Life(target, 1000);
+    use(637);
+    EXPECT_TRUE(target.alive);
+}
+
+TEST_F(attacks, of_the_same_seed_fight_the_same_battle) {
+    const auto fight = [] {
+        practice ground(77);
+        critter& one = ground.add_Tower(0, 60);
+        critter& two = ground.add_Standing(40);
+        one.life = one.totalLife = two.life = two.totalLife = 3000;
+        ground.teach(one, 61);
+        ground.run(600);
+        return std::pair{two.life, Rndm::currentSeed()};
+    };
+    EXPECT_EQ(fight(), fight());
+}
+
+} // namespace
