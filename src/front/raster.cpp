@@ -173,6 +173,9 @@ rect grown(const rect& box, double by) {
     return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
 }
 
+/// Pixels round what was measured: letters stick out a little.
+constexpr double air = 3;
+
 /// What the acts reach at most; flames and sparks stick out of the bounds that the game counts with.
 rect get_Extent(const drawing& drawn) {
     rect all;
@@ -250,7 +253,7 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
     if (scaleX == 0 || scaleY == 0)
         return {};
     raster upright = draw_Upright(what, extent, {scaleX, 0, 0, scaleY, 0, 0});
-    raster made = raster::around(grown(place.apply(extent), 1));
+    raster made = raster::around(grown(place.apply(extent), air));
     if (made.pixels.empty() || upright.pixels.empty())
         return {};
     const surface_ptr source = upright.as_Surface();
@@ -265,7 +268,7 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
 }
 
 raster rasteriser::draw_Upright(const svg_picture& what, const rect& extent, const matrix& place) {
-    raster made = raster::around(grown(place.apply(extent), 1));
+    raster made = raster::around(grown(place.apply(extent), air));
     if (made.pixels.empty())
         return {};
     // Large pictures are drawn in bands, each by a thread of its own.

@@ -86,7 +86,9 @@ text_painter::setting text_painter::lay_Out(const text_field& field) {
     PangoLayout* layout = made.layout.get();
     const text_style& style = field.style;
     PangoFontDescription* font = pango_font_description_from_string(style.font.c_str());
-    pango_font_description_set_absolute_size(font, style.size * PANGO_SCALE);
+    // The dots of a password are small letters.
+    const double letters = style.size * (field.isPassword ? 1.6 : 1);
+    pango_font_description_set_absolute_size(font, letters * PANGO_SCALE);
     pango_layout_set_font_description(layout, font);
     pango_font_description_free(font);
     pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
@@ -129,7 +131,7 @@ text_painter::setting text_painter::lay_Out(const text_field& field) {
     }
     const double line = size.y * scaleY / pango_layout_get_line_count(layout);
     const double above = style.centredDown
-                             ? field.box.height / 2 - (size.y * scaleY - line) / 2 + 0.35 * style.size * scaleY
+                             ? field.box.height / 2 - (size.y * scaleY - line) / 2 + 0.35 * letters * scaleY
                              : 0.95 * style.size * scaleY;
     made.place = {scaleX, 0, 0, scaleY, x, field.box.y + above - to_Units(pango_layout_get_baseline(layout)) * scaleY};
     return made;
