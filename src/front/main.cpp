@@ -4,7 +4,6 @@
 #include "front/settings_file.h"
 #include "front/sheets.h"
 #include "front/show.h"
-#include "front/web.h"
 #include "front/window.h"
 #include "platform/controls.h"
 #include "shell/assets.h"
@@ -32,7 +31,8 @@ int check() {
 /// Opens the game in a window, with all that this machine offers.
 int play(const std::string& sponsor, bool once) {
     start_Services(KOVA3_SOUNDS);
-    const auto companion = connect_Saves(get_User_Folder());
+    const auto companion = is_Service_Chosen() ? nullptr : std::make_shared<save_companion>(get_User_Folder());
+    connect_Saves(get_User_Folder(), companion);
     int result = 0;
     {
         stage shown;
@@ -53,18 +53,18 @@ int drive(const std::string& script) {
         return 1;
     }
     const auto passwords = get_Services().credentials;
+    std::shared_ptr<save_companion> companion;
     const auto start_Fresh_Services = [&] {
         get_Services() = services();
         get_Services().credentials = passwords;
         get_Services().settings = std::make_shared<settings_file>(folder + "/settings");
-        get_Services().web = std::make_shared<web_client>(folder + "/service.pem");
+        connect_Saves(folder, companion);
     };
-    std::unique_ptr<save_companion> companion;
     const auto start_Saves = [&](bool on) {
         companion.reset();
-        if (on) {
-            companion = connect_Saves(folder);
-        }
+        if (on)
+            companion = std::make_shared<save_companion>(folder);
+        connect_Saves(folder, companion);
     };
     const bool isGood = driver(start_Fresh_Services, start_Saves).play(script);
     companion.reset();
@@ -78,7 +78,7 @@ int explain() {
                "kova3 --drive SCRIPT                   plays what a script says; see docs/driving.md\n"
                "kova3 --show CLIP [FRAME] FILE [SCALE] draws a clip into a PNG file\n"
                "kova3 --sheets FOLDER [s_|ss_] [HEIGHT] [FRAME]  draws the whole cast\n"
-               "kova3 --once                           opens the game for one picture and closes it again\n"
+               "kova3 --once                           opens the game for one picture and says when it was there\n"
                "kova3 --check                          looks for faults in the tables and drawings\n"
                "kova3 --controls                       renews the copies of the controls in all drawings\n",
                stderr);

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <future>
 #include <thread>
+#include <utility>
 
 cairo_matrix_t to_Cairo(const matrix& m) {
     return {m.a, m.b, m.c, m.d, m.tx, m.ty};
@@ -209,7 +210,9 @@ void set_Paint(cairo_t* context, const paint& colour) {
 }
 
 RsvgHandle* rasteriser::get_Handle(const std::shared_ptr<const svg_drawing>& drawn, std::size_t copy) {
-    std::vector<svg_ptr>& copies = handles[drawn];
+    loaded& own = handles[drawn];
+    own.isNeeded = true;
+    std::vector<svg_ptr>& copies = own.copies;
     if (copies.size() <= copy)
         copies.resize(copy + 1);
     svg_ptr& handle = copies[copy];
@@ -288,6 +291,9 @@ raster rasteriser::draw_Upright(const svg_picture& what, const rect& extent, con
     // Before the pixels go anywhere.
     for (std::future<void>& other : others)
         other.get();
+    // They are large and seldom needed again.
+    if (bands > 1)
+        handles[what.drawn].copies.resize(1);
     return made;
 }
 
@@ -307,6 +313,11 @@ void rasteriser::draw_Rows(RsvgHandle* handle, const svg_picture& what, const ma
         g_clear_error(&error);
     }
     cairo_surface_flush(surface.get());
+}
+
+void rasteriser::forget_Unused() {
+    for (auto entry = handles.begin(); entry != handles.end();)
+        entry = std::exchange(entry->second.isNeeded, false) ? std::next(entry) : handles.erase(entry);
 }
 
 raster rasteriser::draw(const picture& what, const matrix& size) {

@@ -45,8 +45,15 @@ class rasteriser {
 public:
     /// The picture at the size and turn of the transform; its own move is left out.
     raster draw(const picture& what, const matrix& size);
+    /// Lets go of the drawings that were not needed since the last time.
+    void forget_Unused();
 
 private:
+    struct loaded {
+        std::vector<svg_ptr> copies;
+        bool isNeeded = true;
+    };
+
     /// A loaded drawing; each thread that draws it at the same time needs a copy of its own.
     RsvgHandle* get_Handle(const std::shared_ptr<const svg_drawing>& drawn, std::size_t copy);
     raster draw_Svg(const svg_picture& what, const matrix& size);
@@ -55,7 +62,7 @@ private:
     static void draw_Rows(RsvgHandle* handle, const svg_picture& what, const matrix& place, raster& into, int from,
                           int to);
 
-    std::map<std::shared_ptr<const svg_drawing>, std::vector<svg_ptr>> handles;
+    std::map<std::shared_ptr<const svg_drawing>, loaded> handles;
 };
 
 cairo_matrix_t to_Cairo(const matrix& m);

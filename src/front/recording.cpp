@@ -4,6 +4,7 @@
 
 #define OV_EXCLUDE_STATIC_CALLBACKS
 #include <algorithm>
+#include <chrono>
 
 #include <vorbis/vorbisfile.h>
 
@@ -33,6 +34,8 @@ recording::recording(const std::filesystem::path& file) {
             if (count > 0)
                 at += static_cast<std::size_t>(count) / sizeof(std::int16_t);
             ready.store(at, std::memory_order_release);
+            if (at > needed)
+                std::this_thread::sleep_for(std::chrono::milliseconds(15));
         }
         // After a broken end there is silence.
         if (!stopped.stop_requested())

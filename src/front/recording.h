@@ -21,9 +21,12 @@ public:
     /// How many of them are there.
     std::size_t get_Ready() const { return ready.load(std::memory_order_acquire); }
     const std::int16_t* get_Samples() const { return samples.data(); }
+    /// What lies before that sample is wanted at once; the rest is read at leisure, so that the game has the machine.
+    void need(std::size_t upTo) const { needed = upTo; }
 
 private:
     std::vector<std::int16_t> samples;
     std::atomic<std::size_t> ready = 0;
+    mutable std::atomic<std::size_t> needed = 0;
     std::jthread reader;
 };

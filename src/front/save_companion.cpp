@@ -64,23 +64,30 @@ const std::string& save_companion::get_Address() {
     return address;
 }
 
-std::unique_ptr<save_companion> connect_Saves(const std::filesystem::path& folder) {
+namespace {
+std::string read_Text(const char* key) {
+    const auto kept = get_Services().settings->get(key);
+    const std::string* text = kept ? std::get_if<std::string>(&*kept) : nullptr;
+    return text ? *text : std::string();
+}
+} // namespace
+
+bool is_Service_Chosen() {
+    return !read_Text("Service").empty();
+}
+
+void connect_Saves(const std::filesystem::path& folder, const std::weak_ptr<save_companion>& companion) {
     services& machine = get_Services();
-    const auto read_Text = [&](const char* key) {
-        const auto kept = machine.settings->get(key);
-        const std::string* text = kept ? std::get_if<std::string>(&*kept) : nullptr;
-        return text ? *text : std::string();
-    };
-    if (const std::string chosen = read_Text("Service"); !chosen.empty()) {
+    if (is_Service_Chosen()) {
         machine.web = std::make_shared<web_client>(read_Text("ServiceCertificate"));
-        set_Service(chosen);
-        return nullptr;
+        set_Service(read_Text("Service"));
+        return;
     }
-    machine.web = std::make_shared<web_client>(folder / "service.pem");
-    auto companion = std::make_unique<save_companion>(folder);
-    if (companion->get_Address().empty())
-        report_Once("the save service of this machine does not start: nothing can be saved");
-    else
-        set_Service(companion->get_Address());
-    return companion;
+    machine.web = std::make_shared<web_client>(folder / "service.pem", [companion] {
+        const std::shared_ptr<save_companion> beside = companion.lock();
+        if (beside && beside->get_Address().empty())
+            report_Once("the save service of this machine does not start: nothing can be saved");
+        return beside ? beside->get_Address() : std::string();
+    });
+    set_Service(std::string(web_client::companion));
 }

@@ -28,6 +28,9 @@ private:
     std::string address;
 };
 
-/// Connects the game with the service named in the settings or, when there is none, with one of its own whose saves are
-/// in the folder. Only the certificate that it made itself is trusted there.
-std::unique_ptr<save_companion> connect_Saves(const std::filesystem::path& folder);
+/// True when the settings name a service elsewhere.
+bool is_Service_Chosen();
+
+/// Connects the game with the service named in the settings or, when there is none, with the companion. Only the
+/// certificate that it made itself in that folder is trusted there. A companion that has ended gives no answers.
+void connect_Saves(const std::filesystem::path& folder, const std::weak_ptr<save_companion>& companion);

@@ -110,6 +110,8 @@ std::shared_ptr<sound_channel> sound_device::play(const std::string& sound, int 
     if (!read || read->get_Length() == 0)
         return nullptr;
     const auto made = std::make_shared<voice>(read, loops, volume, start);
+    constexpr double ahead = 2000;
+    read->need(static_cast<std::size_t>((std::max(0.0, start) + ahead) * recording::rate / 1000) * recording::sides);
     // What has ended goes only after the sound thread has been let on again: it may be the last to hold a recording.
     std::vector<std::shared_ptr<voice>> playing{made};
     SDL_LockAudioDevice(device);

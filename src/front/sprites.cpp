@@ -167,6 +167,8 @@ void sprites::forget_Unused() {
     };
     clear(known);
     clear(writings);
+    if (frame % 1024 == 0)
+        pictures.forget_Unused();
 }
 
 void sprites::show(const std::shared_ptr<const picture>& what, const manner& how) {

@@ -127,7 +127,8 @@ void web_client::line::move_On() {
     }
 }
 
-web_client::web_client(std::filesystem::path certificate) : myLine(std::make_shared<line>()) {
+web_client::web_client(std::filesystem::path certificate, std::function<std::string()> findCompanion)
+    : myLine(std::make_shared<line>()), find_Companion(std::move(findCompanion)) {
     myLine->certificate = std::move(certificate);
     // A service that goes away in the middle of a request must not take the game with it.
     std::signal(SIGPIPE, SIG_IGN);
@@ -136,7 +137,9 @@ web_client::web_client(std::filesystem::path certificate) : myLine(std::make_sha
 web_client::~web_client() = default;
 
 std::shared_ptr<web_request> web_client::post(const std::string& address, const form& fields) {
-    return std::make_shared<request>(myLine, address, fields);
+    if (!find_Companion || !address.starts_with(companion))
+        return std::make_shared<request>(myLine, address, fields);
+    return std::make_shared<request>(myLine, find_Companion() + address.substr(companion.size()), fields);
 }
 
 bool web_client::is_Busy() const {

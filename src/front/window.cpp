@@ -4,6 +4,7 @@
 #include "platform/services.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -249,8 +250,11 @@ void game_window::run(bool once) {
         const bool isHidden = (SDL_GetWindowFlags(window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
         if (!isHidden)
             draw(due / length);
-        if (once)
+        if (once) {
+            const auto time = std::chrono::steady_clock::now().time_since_epoch();
+            std::printf("%.6f\n", std::chrono::duration<double>(time).count());
             return;
+        }
         // Some drivers promise to wait for the display and don't.
         const double used = static_cast<double>(SDL_GetPerformanceCounter() - now) / frequency;
         if (isHidden || !waits || used < 0.003)
