@@ -160,6 +160,8 @@ struct attack_row {
     bool punch = false;
     bool bite = false;
     bool ignoreEvasion = false;
+    /// Reaches everybody on the field.
+    bool anyRange = false;
     bool worksAsleep = false;
     /// Shields stop it. Left out: all attacks on others.
     std::optional<bool> protect = {};

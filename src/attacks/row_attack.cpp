@@ -72,6 +72,7 @@ row_attack::row_attack(const attack_row& what, critter* who)
     isRecoilAttack = row.recoil > 0 || row.crash;
     isBittingAttack = row.bite;
     ignoreTargetEvasionMod = row.ignoreEvasion;
+    ignoreRange = row.anyRange;
     worksAsleep = row.worksAsleep;
     set_Secondary_Chance(row.chance);
 }

@@ -160,6 +160,7 @@ void row_attack::send_Beam(critter& aimed, int figure) {
     std::unique_ptr<clip> picture = new_Clip(*row.fly.clip ? row.fly.clip : get_Clip_Name("beam"));
     picture->scaleX = picture->scaleY = row.fly.scale;
     auto beam = std::make_unique<effects_beam>(aimed, *myParent, *this, figure, std::move(picture));
+    beam->targetAll = row.on == reach::everybody;
     beam->figure = [this](critter& who) { return get_Figure(who); };
     beam->payload = [this, figure](critter& who) { land(who, {.figure = figure}); };
     myParent->add_Effect(std::move(beam));

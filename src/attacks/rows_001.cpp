@@ -1,5 +1,6 @@
 #include "attacks/rows.h"
 #include "attacks/rules.h"
+#include "attacks/rules_story.h"
 #include "attacks/special_attacks.h"
 
 // clang-format off
@@ -122,7 +123,8 @@ constexpr attack_row table[] = {
     {.num = 56, .type = NORMAL, .regularCooldown = 900, .cantMiss = true, .does = {{transform}}},
     {.num = 57, .type = NORMAL, .regularCooldown = 1800, .snatch = true, .cantMiss = true,
      .does = {{.make = copy_Types, .key = "type_copied"}}, .cast = {form::clip}},
-    {.num = 58, .type = NORMAL, .regularCooldown = 72, .scripted = true},
+    {.num = 58, .type = NORMAL, .regularCooldown = 72, .cantMiss = true, .protect = false, .scripted = true,
+     .pick = any_Ordinary_Attack},
     {.num = 59, .type = NORMAL, .accuracy = 85, .power = 80, .contact = true, .punch = true, .by = delivery::dash,
      .fly = {.speed = 17, .arrive = arrival::strike}},
     {.num = 60, .type = NORMAL, .regularCooldown = 1800, .magicCoat = true, .cantMiss = true,

@@ -1,5 +1,6 @@
 #include "attacks/rows.h"
 #include "attacks/rules.h"
+#include "attacks/rules_story.h"
 #include "attacks/special_attacks.h"
 
 // clang-format off
@@ -57,7 +58,8 @@ constexpr attack_row table[] = {
      .cast = {form::clip}, .struck = {form::clip}, .get_Power = grows_To_Five},
     {.num = 436, .type = PHYSIC, .regularCooldown = 360, .accuracy = 90, .does = {{hand_Over_Conditions}},
      .cast = {form::clip}, .struck = {form::clip}},
-    {.num = 437, .type = ROCK, .initialCooldown = 72, .regularCooldown = 90, .scripted = true},
+    {.num = 437, .type = ROCK, .initialCooldown = 72, .regularCooldown = 90, .power = 200, .scripted = true,
+     .by = delivery::shot, .fly = {.speed = 2, .scale = 2}, .art = look::rock},
     {.num = 438, .type = DARK, .power = 95, .rule = {.useTargetAttack = true}, .contact = true, .by = delivery::dash,
      .fly = {.colour = 0x663333, .strength = 0.7}},
     {.num = 439, .type = DARK, .regularCooldown = 108, .target = aim::all, .magicCoat = true, .typeTest = true,
@@ -75,9 +77,14 @@ constexpr attack_row table[] = {
      .user = {{acc, 1}, {atk, 1}}, .cast = {form::clip}},
     {.num = 445, .type = GRASS, .regularCooldown = 108, .first = {STAT_SPEED}, .magicCoat = true, .typeTest = true,
      .does = {{speed, -2}}, .cast = {form::shake}, .stageShow = {form::clip}},
-    {.num = 446, .type = NORMAL, .regularCooldown = 18, .scripted = true},
-    {.num = 447, .type = ELECTRIC, .regularCooldown = 72, .scripted = true},
-    {.num = 448, .type = NORMAL, .regularCooldown = 18, .scripted = true},
+    {.num = 446, .type = NORMAL, .regularCooldown = 18, .target = aim::self, .scripted = true, .waits = true,
+     .place = bring_Life_To<15, 17, 10>, .only_If = is_Anybody_On<15, 17>},
+    {.num = 447, .type = ELECTRIC, .regularCooldown = 72, .power = 2, .special = true, .scripted = true, .chance = 1,
+     .secondary = true, .effectsNeed = need::dealt, .does = {{paralyze}}, .by = delivery::hit,
+     .cast = {.as = form::clip, .clip = "gfx_spark_hit", .colour = 0xFFFF00, .strength = 0.7},
+     .struck = {form::clip, "gfx_paralysis"}},
+    {.num = 448, .type = NORMAL, .regularCooldown = 18, .target = aim::self, .scripted = true, .waits = true,
+     .place = bring_Life_To<12, 14, 10>, .only_If = is_Anybody_On<12, 14>},
     {.num = 449, .type = FIGHT, .power = 60, .contact = true, .chance = 30, .secondary = true, .does = {{paralyze}},
      .by = delivery::dash, .fly = {.speed = 17, .arrive = arrival::strike}, .struck = {form::clip}},
     {.num = 450, .type = GHOST, .regularCooldown = 32, .power = 40, .contact = true, .by = delivery::dash,
@@ -119,9 +126,11 @@ constexpr attack_row table[] = {
     {.num = 470, .type = GRASS, .initialCooldown = 126, .regularCooldown = 252, .scripted = true},
     {.num = 471, .type = GRASS, .regularCooldown = 54, .power = 80, .special = true, .chance = 10, .secondary = true,
      .does = {{spdef, -1}}, .by = delivery::path},
-    {.num = 472, .type = FLYING, .scripted = true},
+    {.num = 472, .type = FLYING, .power = 5, .special = true, .scripted = true, .by = delivery::shot,
+     .fly = {.speed = 8, .clip = "atk_15_shot"}},
     {.num = 473, .type = FLYING, .regularCooldown = 72, .scripted = true},
-    {.num = 474, .type = NORMAL, .regularCooldown = 18, .scripted = true},
+    {.num = 474, .type = NORMAL, .regularCooldown = 18, .target = aim::self, .scripted = true, .waits = true,
+     .place = bring_Life_To<10, 12, 30>, .only_If = is_Anybody_On<10, 12>},
     {.num = 475, .type = FLYING, .regularCooldown = 54, .scripted = true},
     {.num = 476, .type = POISON, .power = 65, .special = true, .by = delivery::shot,
      .fly = {.speed = 32, .clips = 10, .clip = "atk_73_shot", .once = true}, .get_Power = double_Against_Poison},

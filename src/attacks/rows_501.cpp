@@ -1,5 +1,6 @@
 #include "attacks/rows.h"
 #include "attacks/rules.h"
+#include "attacks/rules_story.h"
 #include "attacks/special_attacks.h"
 
 // clang-format off
@@ -31,8 +32,11 @@ constexpr attack_row table[] = {
      .cantMiss = true, .typeTest = true, .does = {{trap}}, .cast = {form::clip}, .struck = {form::clip}},
     {.num = 514, .type = POISON, .power = 50, .critFactor = 2, .contact = true, .chance = 10, .secondary = true,
      .does = {{poison}}, .by = delivery::dash, .fly = {.colour = 0xFF00FF, .strength = 0.5, .away = true}},
-    {.num = 515, .type = BUG, .initialCooldown = 180, .regularCooldown = 450, .scripted = true},
-    {.num = 516, .type = BUG, .scripted = true},
+    {.num = 515, .type = BUG, .initialCooldown = 180, .regularCooldown = 450, .special = true, .target = aim::self,
+     .protect = true, .scripted = true, .waits = true, .user = {{.make = web_One, .frames = 360}}, .art = look::web,
+     .only_If = has_Placed_Foe},
+    {.num = 516, .type = BUG, .power = 60, .contact = true, .scripted = true, .secondary = true, .waits = true,
+     .does = {{take_Berry}}, .by = delivery::dash, .fly = {.arrive = arrival::bite}, .only_If = is_In_Web},
     {.num = 517, .type = BUG, .regularCooldown = 108, .target = aim::self, .snatch = true,
      .user = {{def, 1}, {spdef, 1}}, .cast = {form::clip, "atk_519_hit"}},
     {.num = 518, .type = BUG, .regularCooldown = 1800, .target = aim::self, .snatch = true, .does = {{heal, 50}},
@@ -60,8 +64,9 @@ constexpr attack_row table[] = {
     {.num = 528, .type = FIGHT, .accuracy = 90, .power = 10, .contact = true, .by = delivery::dash,
      .fly = {.speed = 17, .arrive = arrival::strike, .blows = 3}, .get_Power = grows_To_Three},
     {.num = 529, .type = ROCK, .regularCooldown = 180, .scripted = true},
-    {.num = 532, .type = NORMAL, .regularCooldown = 1800, .scripted = true},
-    {.num = 533, .type = NORMAL, .regularCooldown = 72, .scripted = true},
+    {.num = 532, .type = NORMAL, .regularCooldown = 1800, .special = true, .protect = false, .scripted = true},
+    {.num = 533, .type = NORMAL, .regularCooldown = 72, .target = aim::self, .snatch = true, .scripted = true,
+     .does = {{.make = mark, .key = "curled_up"}}, .user = {{def, 1}}, .cast = {form::clip, "atk_25_cast"}},
     {.num = 534, .type = STEEL, .accuracy = 85, .power = 50, .by = delivery::shot,
      .fly = {.speed = 18, .hits = 2, .aimed = true}},
     {.num = 535, .type = STEEL, .regularCooldown = 126, .target = aim::self, .snatch = true,
@@ -84,7 +89,8 @@ constexpr attack_row table[] = {
     {.num = 542, .type = FLYING, .regularCooldown = 900, .target = aim::self, .magicCoat = true, .place = clear_Fog,
      .cast = {form::spin}},
     {.num = 543, .type = ROCK, .regularCooldown = 90, .accuracy = 90, .power = 150, .by = delivery::path},
-    {.num = 544, .type = FIRE, .initialCooldown = 180, .regularCooldown = 450, .scripted = true},
+    {.num = 544, .type = FIRE, .initialCooldown = 180, .regularCooldown = 450, .power = 60, .special = true,
+     .on = reach::everybody, .cantMiss = true, .anyRange = true, .scripted = true, .by = delivery::beam, .fly = {.scale = 2}},
     {.num = 545, .type = FIGHT, .regularCooldown = 54, .accuracy = 70, .power = 120, .special = true, .chance = 10,
      .secondary = true, .does = {{spdef, -1}}, .by = delivery::path, .fly = {.clip = "atk_417_field"}},
     {.num = 546, .type = FIRE, .power = 80, .special = true, .chance = 50, .secondary = true, .user = {{spatk, 1}},
@@ -115,7 +121,8 @@ constexpr attack_row table[] = {
      .by = delivery::hit, .cast = {form::spin, "atk_407_cast"}},
     {.num = 558, .type = FIGHT, .initialCooldown = 90, .regularCooldown = 360, .scripted = true},
     {.num = 559, .type = STEEL, .initialCooldown = 180, .regularCooldown = 720, .scripted = true},
-    {.num = 560, .type = NORMAL, .initialCooldown = 90, .regularCooldown = 900, .scripted = true},
+    {.num = 560, .type = NORMAL, .initialCooldown = 90, .regularCooldown = 900, .cantMiss = true, .protect = false,
+     .scripted = true, .waits = true, .does = {{learn_Attack}}, .struck = {form::clip}, .only_If = has_Attack_To_Teach},
     {.num = 561, .type = WATER, .regularCooldown = 72, .power = 150, .special = true, .target = aim::all,
      .by = delivery::shot, .fly = {.aimed = true}, .cast = {form::clip}, .get_Power = by_Own_Life},
     {.num = 562, .type = NORMAL, .regularCooldown = 54, .accuracy = 90, .power = 40, .by = delivery::shot,

@@ -1,5 +1,6 @@
 #include "attacks/rows.h"
 #include "attacks/rules.h"
+#include "attacks/rules_story.h"
 #include "attacks/special_attacks.h"
 
 // clang-format off
@@ -77,7 +78,8 @@ constexpr attack_row table[] = {
      .on = reach::side, .cost = 100, .waits = true, .does = {{heal, 100}, {.make = guard_Health, .frames = 36}},
      .struck = {form::clip, "atk_129_hit"}, .only_If = has_Company},
     {.num = 639, .type = NORMAL, .regularCooldown = 180, .on = reach::others, .does = {{confuse}}},
-    {.num = 640, .type = ROCK, .regularCooldown = 360, .scripted = true},
+    {.num = 640, .type = ROCK, .regularCooldown = 360, .target = aim::self, .on = reach::side, .cantMiss = true,
+     .protect = true, .scripted = true, .does = {{.make = shield, .frames = 450}}},
     {.num = 641, .type = ROCK, .regularCooldown = 72, .scripted = true},
     {.num = 642, .type = NORMAL, .regularCooldown = 54, .power = 120, .special = true, .by = delivery::path},
     {.num = 643, .type = BUG, .regularCooldown = 144, .target = aim::self, .snatch = true, .user = {{spatk, 3}},
@@ -94,9 +96,13 @@ constexpr attack_row table[] = {
      .critFactor = 2, .by = delivery::path, .fly = {.clips = 3}},
     {.num = 650, .type = GHOST, .power = 120, .contact = true, .protect = false, .by = delivery::dash,
      .fly = {.speed = 30, .colour = 0x000000, .strength = 1}},
-    {.num = 651, .type = ELECTRIC, .scripted = true},
-    {.num = 652, .type = ELECTRIC, .scripted = true},
-    {.num = 653, .type = ELECTRIC, .scripted = true},
+    {.num = 651, .type = ELECTRIC, .special = true, .target = aim::self, .scripted = true,
+     .place = speed_Up_Near_Friends, .cast = {.as = form::clip, .clip = "gfx_spark_hit", .colour = 0xFFFF00, .strength = 0.7}},
+    {.num = 652, .type = ELECTRIC, .special = true, .target = aim::self, .scripted = true,
+     .place = charge_Batteries, .cast = {.as = form::clip, .clip = "gfx_spark_hit", .colour = 0xFFFF00, .strength = 0.7}},
+    {.num = 653, .type = ELECTRIC, .power = 1000, .special = true, .protect = false, .scripted = true,
+     .by = delivery::shot, .fly = {.speed = 14},
+     .cast = {.as = form::clip, .clip = "gfx_spark_hit", .colour = 0xFFFF00, .strength = 0.7}, .get_Figure = all_Its_Life},
     {.num = 654, .type = ELECTRIC, .accuracy = 85, .power = 130, .contact = true, .chance = 20, .secondary = true,
      .does = {{paralyze}}, .by = delivery::dash,
      .fly = {.rider = "gfx_spark_hit", .colour = 0xFFFF00, .strength = 1}},

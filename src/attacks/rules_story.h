@@ -1,0 +1,34 @@
+#pragma once
+
+#include "attacks/row_attack.h"
+
+// The functions that only rows of story attacks name; see rules.h.
+
+/// Any attack that is not made for a scene.
+borrowed any_Ordinary_Attack(row_attack& my, critter& target);
+
+/// The target's attack takes the place of this one for good.
+bool has_Attack_To_Teach(row_attack& my, critter& target);
+bool learn_Attack(attack& with, critter& who, const change& what);
+
+/// Whoever of the player's side has the smallest share of its life left, on some of the spots.
+critter* get_Weakest_On(const row_attack& my, int first, int last);
+/// Runs to a critter and gives it that many points.
+void bring_Life(row_attack& my, critter& who, int points);
+
+template <int First, int Last>
+bool is_Anybody_On(row_attack& my, critter&) {
+    return get_Weakest_On(my, First, Last) != nullptr;
+}
+template <int First, int Last, int Points>
+void bring_Life_To(row_attack& my, critter&) {
+    bring_Life(my, *get_Weakest_On(my, First, Last), Points);
+}
+
+bool is_In_Web(row_attack& my, critter& target);
+bool has_Placed_Foe(row_attack& my, critter& target);
+bool web_One(attack& with, critter& who, const change& what);
+
+void speed_Up_Near_Friends(row_attack& my, critter& aimed);
+/// Only critters of one species can take the current.
+void charge_Batteries(row_attack& my, critter& aimed);
