@@ -73,6 +73,36 @@ constexpr body_row bodies[] = {
 <path class="i" d="M0-17V17M-15-9L15,9M-15,9L15-9M0-11L10-6V6L0,11L-10,6V-6z"/>)svg"},
     {look::eye,
      R"svg(<path class="m" d="M-20,0Q0-19 20,0Q0,19-20,0z"/><circle class="w" r="7.5"/><circle fill="#33194A" cx="1" r="4"/><path class="g" d="M-12-3Q-6-9 0-9"/>)svg"},
+    {look::claws,
+     R"svg(<path class="m" d="M-16-17Q8-15 12,10Q-2-6-16-17zM-18-5Q1-2 5,17Q-7,5-18-5zM-4-19Q16-15 20,3Q8-9-4-19z"/>
+<path class="w" d="M-6-12Q5-6 9,3Q1-7-6-12zM-9,0Q-1,4 2,11Q-4,5-9,0zM6-14Q14-9 17-3Q11-9 6-14z"/>)svg"},
+    {look::palm,
+     R"svg(<path class="m" d="M-17,5Q-18-6-9-8L8-16Q12-17 13-13Q13-11 10-10L17-9Q21-8 20-4Q20-2 17-2Q21-1 20,3Q19,5 16,5Q18,7 16,10Q14,12 11,11Q-2,15-11,12Q-16,11-17,5z"/>
+<path class="l" d="M5-6L14-5M6,1L15,1M5,7L12,8"/><path class="w" d="M-13,1Q-12-4-6-5L-4-2Q-10-1-10,4z"/>)svg"},
+    {look::foot,
+     R"svg(<path class="m" d="M-15-15L-3-17L0-3Q9-2 16,3Q21,8 18,13H-14Q-17,13-16,8Q-14-2-15-15z"/><path class="l" d="M-15,8H18M3-1L1,3M8,1L6,5"/>
+<path class="w" d="M-12-12L-7-13L-6-4L-10-3z"/>)svg"},
+    {look::feather,
+     R"svg(<path class="m" d="M22-9Q16,8-3,9L-6,5L-8,9Q-12,9-14,8L-22,13L-17,6Q-13-7 2-8L4-5L7-10Q15-12 22-9z"/><path class="l" d="M-18,9Q-4,3 14-6"/>
+<path class="w" d="M-11,1Q-7-5 0-5L2-2Q-6,0-11,1z"/>)svg"},
+    {look::flake,
+     R"svg(<path class="o" d="M-17,0H17M-8-15L8,15M-8,15L8-15M-13-5L-9,0L-13,5M13-5L9,0L13,5"/><path class="i" d="M-17,0H17M-8-15L8,15M-8,15L8-15M-13-5L-9,0L-13,5M13-5L9,0L13,5"/>
+<circle class="w" r="4"/>)svg"},
+    {look::bubble,
+     R"svg(<circle class="m" r="14" fill-opacity=".45"/><path class="g" d="M-9-2Q-8-9-1-10M8,6Q5,10 1,10"/><circle class="m" cx="-15" cy="11" r="5" fill-opacity=".6"/>
+<circle class="w" cx="-16" cy="9" r="1.5"/>)svg"},
+    {look::seed,
+     R"svg(<path class="m" d="M20,0Q12,11-2,11Q-16,10-16,0Q-16-10-2-11Q12-11 20,0z"/><path fill="#33194A" d="M-17-7Q-7-9-4-1Q-6,8-17,7Q-21,0-17-7z"/>
+<path class="w" d="M0-7Q8-7 12-3Q6-4 0-3z"/>)svg"},
+    {look::stick,
+     R"svg(<path class="m" d="M-13-5L10-5Q11-12 17-11Q23-8 19-2Q24,3 19,8Q13,11 10,5L-13,5Q-14,11-20,8Q-23,3-19,0Q-23-4-20-8Q-14-12-13-5z"/><path class="w" d="M-11-3H9V-1H-11z"/>)svg"},
+    {look::gear,
+     R"svg(<path class="m" d="M-4-18H4L5-13L10-11L14-14L18-9L14-5L15,0L19,3L17,9L11,9L8,13L9,18L2,19L0,14L-5,14L-9,18L-15,14L-13,9L-15,4L-20,2L-18-5L-13-5L-11-9L-13-14L-7-17L-4-13z"/>
+<circle class="p" r="8"/><circle fill="#33194A" r="4"/>)svg"},
+    {look::moon,
+     R"svg(<path class="m" d="M7-17A18,18 0 1 0 7,17A14,14 0 0 1 7-17z"/><path class="w" d="M-2-13Q-12-9-12,0Q-11-7-2-13z"/><path class="w" d="M13-6L14.5-1.5L19,0L14.5,1.5L13,6L11.5,1.5L7,0L11.5-1.5z"/>)svg"},
+    {look::sun,
+     R"svg(<path class="m" d="M0-21L4-13L13-16L12-7L21,0L12,7L13,16L4,13L0,21L-4,13L-13,16L-12,7L-21,0L-12-7L-13-16L-4-13z"/><circle class="p" r="9.5"/><path class="g" d="M-5-1Q-4-5 0-6"/>)svg"},
 };
 
 look get_Look(const attack_row& row) {

@@ -123,7 +123,18 @@ enum class look : std::uint8_t {
     heart,
     ring,
     web,
-    eye
+    eye,
+    claws,
+    palm,
+    foot,
+    feather,
+    flake,
+    bubble,
+    seed,
+    stick,
+    gear,
+    moon,
+    sun
 };
 
 /// Another attack that acts in place of this one.
