@@ -1,6 +1,8 @@
 #include "shell/check.h"
 
 #include "attacks/attack_utility.h"
+#include "campaign/level_utility.h"
+#include "campaign/wave_utility.h"
 #include "items/finder_items.h"
 #include "menus/check_menus.h"
 #include "platform/library.h"
@@ -30,5 +32,7 @@ fault_list check_All() {
     check_Items(faults);
     check_Attacks(faults);
     check_Menus(faults);
+    check_Levels(faults);
+    check_Waves(faults);
     return faults;
 }

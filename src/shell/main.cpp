@@ -7,10 +7,13 @@
 #include "battle/battle_messages.h"
 #include "battle/critter.h"
 #include "battle/held_item.h"
+#include "campaign/level_utility.h"
 #include "campaign/scene_level.h"
+#include "campaign/wave_utility.h"
 #include "catalogue/utilities.h"
 #include "items/finder_held_items.h"
 #include "items/finder_items.h"
+#include "level/screen_level.h"
 #include "menus/screen_level_select.h"
 #include "menus/screen_main.h"
 #include "menus/screen_sponsor_title.h"
@@ -125,6 +128,21 @@ bool main::send_Message(message& what) {
     }
     if (auto* ask = what.as<get_movie_scene_message>()) {
         ask->scene = movieSceneUtility::get_Scene(ask->key, this);
+        return true;
+    }
+    if (auto* ask = what.as<get_level_screen_message>()) {
+        // A number without a level leads back to where the levels are chosen.
+        ask->level = levelUtility::get_Level(this);
+        if (!ask->level)
+            ask->level = get_Level_Select_Screen(*this);
+        return true;
+    }
+    if (auto* ask = what.as<get_wave_message>()) {
+        ask->script = waveUtility::get_Wave(ask->level);
+        return true;
+    }
+    if (auto* ask = what.as<get_secret_wave_message>()) {
+        ask->script = waveUtility::get_Secret_Wave(ask->level);
         return true;
     }
     if (auto* ask = what.as<get_level_select_screen_message>()) {
