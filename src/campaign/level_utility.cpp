@@ -41,7 +41,8 @@ bool have_2_Starter_Critters(const party& members) {
 }
 
 bool have_Rock_Or_Ground_Elemental(const party& members) {
-    return std::ranges::any_of(members, [](const auto* who) { return who->shiny == 2 + ROCK || who->shiny == 2 + GROUND; });
+    return std::ranges::any_of(members,
+                               [](const auto* who) { return who->shiny == 2 + ROCK || who->shiny == 2 + GROUND; });
 }
 
 constexpr level_row levels[] = {
@@ -127,7 +128,8 @@ void check_Levels(fault_list& faults) {
                 faults.add(map, "candy_" + std::to_string(candy) + " is missing");
         }
         for (const std::string& path : get_Wave_Paths(row.number, row.training)) {
-            if (std::ranges::none_of(names, [&](const std::string& name) { return name.starts_with("w" + path + "_0_"); }))
+            if (std::ranges::none_of(names,
+                                     [&](const std::string& name) { return name.starts_with("w" + path + "_0_"); }))
                 faults.add(map, "enemies come on path \"" + path + "\", which the map does not have");
         }
     }

@@ -627,23 +627,24 @@ private:
     /// What the level finds by name, above the picture.
     void add_Play_Marks() {
         out << "<g data-name=\"hl_spot\" data-hidden=\"yes\" data-mouse=\"no\">\n";
-        for (const map_source::spot& spot : map.spots) {
+        for (std::size_t i = 0; i < map.spots.size(); ++i) {
+            const map_source::spot& spot = map.spots[i];
+            out << "<g data-name=\"mark_" << i + 1 << "\">";
             use("spotHot", spot.at);
             use(get_Base(spot.type), spot.at, 1, get_Colour(spot.type));
+            out << "</g>\n";
         }
         out << "</g>\n";
         for (const map_source::path& path : map.paths) {
             const line points = path.get_Points();
             const std::vector<std::string> names = get_Walk_Names(path);
             for (std::size_t i = 0; i < points.size(); ++i)
-                place(names[i], points[i], "data-hidden=\"yes\" data-mouse=\"no\"",
-                      "<rect data-hit=\"yes\" fill=\"none\" x=\"-2\" y=\"-2\" width=\"4\" height=\"4\"/>");
+                place(names[i], points[i], "data-hidden=\"yes\" data-mouse=\"no\" data-body=\"-2 -2 4 4\"", "");
         }
         for (std::size_t i = 0; i < map.spots.size(); ++i) {
             const std::string& type = map.spots[i].type;
             place("spot_" + std::to_string(i + 1) + (type.empty() ? "" : "_" + type), map.spots[i].at,
-                  "data-hidden=\"yes\" data-mouse=\"no\"",
-                  "<rect data-hit=\"yes\" fill=\"none\" x=\"-28\" y=\"-17\" width=\"56\" height=\"34\"/>");
+                  "data-hidden=\"yes\" data-mouse=\"no\" data-body=\"-28 -17 56 34\"", "");
         }
         for (std::size_t i = 0; i < map.candies.size(); ++i)
             place("candy_" + std::to_string(i + 1), map.candies[i], "data-mouse=\"no\"",

@@ -1,8 +1,9 @@
 #include "campaign/wave_utility.h"
 
+#include "attacks/attack_utility.h"
+#include "battle/attack.h"
 #include "campaign/wave_rows.h"
 #include "catalogue/formulas.h"
-#include "catalogue/texts.h"
 #include "catalogue/utilities.h"
 #include "level/wave.h"
 #include "records/account.h"
@@ -170,7 +171,7 @@ void check_Waves(fault_list& faults) {
         }
         for (const enemy_row& enemy : row.enemies) {
             for (const int move : enemy.moves) {
-                if (move != 0 && get_Attack_Text(move).name.empty())
+                if (move != 0 && !attack_Utility::get_Attack(move, nullptr))
                     faults.add(where, "there is no attack " + std::to_string(move));
             }
         }

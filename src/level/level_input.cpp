@@ -218,8 +218,14 @@ void screen_Level::create_Drag_Critter(critter_Tower& who) {
     myBG->add_Child(*currentDrag);
     dragTimer = 0;
     move_Drags();
-    if (clip* marks = myBG->find_Clip("hl_spot"))
+    if (clip* marks = myBG->find_Clip("hl_spot")) {
         marks->visible = true;
+        // Only where it may stand.
+        for (const auto& one : spotList) {
+            if (clip* mark = marks->find_Clip("mark_" + std::to_string(one->get_Spot_Number())))
+                mark->visible = one->check_Limited(who.myProfile);
+        }
+    }
     hide_UI();
 }
 
@@ -340,12 +346,12 @@ void screen_Level::remove_Tower_From_Level(critter& who) {
 
 void screen_Level::check_Critter(critter_Tower& who) {
     select_Command_Critter(&who);
-    center_On_Point({who.x, who.y});
+    const point shownAt = center_On_Point({who.x, who.y});
     who.yourRange->visible = true;
     for (critter_Tower* other : towerList)
         other->alpha = other == &who ? 1 : 0.2;
     hide_UI();
-    add_Popup(std::make_unique<popups_critter_check>(who, *this));
+    add_Popup(std::make_unique<popups_critter_check>(who, shownAt, *this));
 }
 
 void screen_Level::return_From_Check_Critter(critter_Tower& who) {

@@ -158,10 +158,11 @@ void screen_Level::check_keyboardInput() {
         set_Map_Position({myBG->x + right * step, myBG->y + down * step});
 }
 
-void screen_Level::move_Screen(double x, double y, double seconds) {
+point screen_Level::move_Screen(double x, double y, double seconds) {
     const point goal = check_Level_Boundry({x, y});
     moveX = tween(myBG->x, goal.x, seconds);
     moveY = tween(myBG->y, goal.y, seconds);
+    return goal;
 }
 
 void screen_Level::run_Eased_Move() {
@@ -173,9 +174,10 @@ void screen_Level::run_Eased_Move() {
     myBG->y = moveY.get();
 }
 
-void screen_Level::center_On_Point(point onMap, double seconds) {
+point screen_Level::center_On_Point(point onMap, double seconds) {
     const point shown = getGlobal(onMap);
-    move_Screen(myBG->x + 400 - shown.x, myBG->y + 200 - shown.y, seconds);
+    const point goal = move_Screen(myBG->x + 400 - shown.x, myBG->y + 200 - shown.y, seconds);
+    return {shown.x + goal.x - myBG->x, shown.y + goal.y - myBG->y};
 }
 
 // --- start ----------------------------------------------------------------------------------------------------------

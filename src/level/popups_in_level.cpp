@@ -7,6 +7,7 @@
 #include "level/popups_items.h"
 #include "level/popups_menu.h"
 #include "platform/services.h"
+#include "platform/stage.h"
 #include "platform/text_field.h"
 #include "records/account.h"
 #include "records/profile_critter.h"
@@ -36,6 +37,10 @@ void popups_Items::show_Category(int category) {
     std::erase_if(itemsInCategory, [](const auto& entry) { return entry.quantity <= 0; });
     firstShown = 0;
     myBG->stop_At(category + 1);
+    for (int other = 1; other <= 5; ++other) {
+        if (clip* tab = myBG->find_Clip(categories[other - 1]))
+            tab->stop_At(other == category ? 2 : 1);
+    }
     setItems();
 }
 
@@ -52,8 +57,9 @@ void popups_Items::setItems() {
             text = "Empty";
         }
         myBG->get_Text(numbered("spot", slot)).text = text;
-        if (clip* row = myBG->find_Clip(numbered("hs_spot_", slot)))
-            row->visible = which < itemsInCategory.size();
+        clip& row = myBG->get_Clip(numbered("hs_spot_", slot));
+        row.visible = which < itemsInCategory.size();
+        row.stop_At(myBG->get_Frame());
     }
     const bool isLong = itemsInCategory.size() > TOTAL_ITEMS;
     for (const char* arrow : {"hs_page_back", "hs_page_on"}) {
@@ -219,8 +225,22 @@ constexpr int targetingTypes = 9;
 
 void popups_critter_check::init() {
     popup_Level::init();
+    place_Sheets();
     show_Attacks();
     myBG->get_Clip("targeting/hl").stop_At(whichCritter.myProfile.targetingType);
+}
+
+void popups_critter_check::place_Sheets() {
+    constexpr double side = 8;
+    clip& attacks = myBG->get_Clip("attacks");
+    clip& targeting = myBG->get_Clip("targeting");
+    constexpr double halfCritter = 24;
+    const double right = stage::width - side - targeting.get_Width();
+    // A small map cannot always bring the critter to the middle.
+    if (critterPlace.x < side + attacks.get_Width() + halfCritter)
+        attacks.x = right - side - attacks.get_Width();
+    else if (critterPlace.x > right - halfCritter)
+        targeting.x = side + attacks.get_Width() + side;
 }
 
 void popups_critter_check::show_Attacks() {

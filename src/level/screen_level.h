@@ -152,9 +152,10 @@ public:
     /// Shows attacks and targeting of a placed critter.
     void check_Critter(critter_Tower& who);
     void return_From_Check_Critter(critter_Tower& who);
-    /// Scrolls until the point of the map is in the middle, or as near as the map allows.
-    void center_On_Point(point onMap, double seconds = 0.2);
-    void move_Screen(double x, double y, double seconds);
+    /// Scrolls until the point of the map is in the middle, or as near as the map allows, and tells where that is.
+    point center_On_Point(point onMap, double seconds = 0.2);
+    /// Brings the map there, within its bounds, and tells where it will be.
+    point move_Screen(double x, double y, double seconds);
 
     // --- bag --------------------------------------------------------------------------------------------------------
     /// Puts an item on the bag button.

@@ -1,0 +1,95 @@
+#include "campaign/level_utility.h"
+#include "campaign/wave_utility.h"
+#include "level/test_level.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+/// Lets a wave run without a map: it notes who comes, and when.
+class guest_List : public _waves_enabled, public _obj {
+public:
+    guest_List() { account::playerProfile = &story; }
+    ~guest_List() override { account::playerProfile = nullptr; }
+
+    critter* add_Enemy_Critter(std::unique_ptr<profile_critter> who, double, const std::string& path, int) override {
+        EXPECT_EQ(path, "p");
+        EXPECT_EQ(who->reward, 0);
+        times.push_back(time);
+        guests.push_back(std::move(who));
+        return nullptr;
+    }
+    critter* add_Friendly_Critter_on_Path(std::unique_ptr<profile_critter>, const std::string&, int, double) override {
+        return nullptr;
+    }
+    void update_Wave_Info(int current, int total) override { shown.emplace_back(current, total); }
+    void show_Shiny_Popup(const profile_critter&) override {}
+    std::string get_Current_Time_Name() const override { return "day"; }
+    _obj& get_Bus() override { return *this; }
+    bool send_Message(message&) override { return false; }
+    _obj* get_Parent() const override { return nullptr; }
+    void init() override {}
+    void run() override {}
+
+    void play(wave& script) {
+        script.start_Wave();
+        for (time = 1; !script.is_Finished() && time < 100000; ++time)
+            script.run();
+    }
+
+    test_level quiet;
+    profile_story story{1};
+    int time = 0;
+    std::vector<int> times;
+    std::vector<std::unique_ptr<profile_critter>> guests;
+    std::vector<std::pair<int, int>> shown;
+};
+
+} // namespace
+
+TEST(campaign, StoryWavesComeAtTheirTimes) {
+    guest_List level;
+    level.story.currentPlayingLevel = 2;
+    level.play(*waveUtility::get_Wave(level));
+    EXPECT_THAT(level.times, testing::ElementsAre(60, 160, 360, 460, 560, 760, 830, 900, 970, 1040));
+    EXPECT_THAT(level.shown, testing::ElementsAre(std::pair(1, 3), std::pair(2, 3), std::pair(3, 3)));
+    EXPECT_EQ(level.guests[8]->num, 41);
+    const profile_critter& last = *level.guests[9];
+    EXPECT_EQ(last.num, 74);
+    EXPECT_EQ(last.moveSelected, 2);
+    EXPECT_EQ(last.base_HP, 240);
+}
+
+TEST(campaign, TrainingSendsFourHundredWildOnes) {
+    guest_List level;
+    level.story.currentPlayingLevel = 1;
+    level.story.playingTrainingLevel = true;
+    level.play(*waveUtility::get_Wave(level));
+    ASSERT_EQ(level.guests.size(), 400U);
+    EXPECT_EQ(level.times.back(), 60 + 490 * 39 + 360);
+    EXPECT_EQ(level.shown.size(), 40U);
+    for (const auto& guest : level.guests) {
+        EXPECT_THAT(guest->num, testing::AnyOf(16, 19, 29, 32));
+        EXPECT_THAT(guest->get_Level(), testing::AllOf(testing::Ge(6), testing::Le(12)));
+        EXPECT_TRUE(guest->freeRoam);
+    }
+}
+
+TEST(campaign, TheRootBuildsTheLevelOfTheStory) {
+    test_level run;
+    const auto get_Map = [&](int number, bool training) {
+        run.story.currentPlayingLevel = number;
+        run.story.playingTrainingLevel = training;
+        const auto level = levelUtility::get_Level(run.root.get());
+        if (!level)
+            return std::string("none");
+        level->gameObj_Screen::init();
+        return level->get_BG()->get_Art()->name;
+    };
+    EXPECT_EQ(get_Map(2, false), "gfx_level_2_bg");
+    EXPECT_EQ(run.story.currentTime, 180);
+    EXPECT_EQ(get_Map(1, true), "gfx_level_training_1_bg");
+    EXPECT_EQ(run.story.currentTime, 100);
+    EXPECT_EQ(get_Map(0, false), "none");
+    EXPECT_EQ(get_Map(20, false), "none");
+}
