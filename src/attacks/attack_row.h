@@ -8,7 +8,9 @@
 #include <optional>
 #include <span>
 
+class boss;
 class row_attack;
+class script;
 
 /// Whom an attack is aimed at: one critter in reach, all of them (a roll and a whole use for each), or nobody, when the
 /// user acts on itself.
@@ -225,6 +227,8 @@ struct attack_row {
     borrowed (*pick)(row_attack& my, critter& target) = nullptr;
     /// The last touch on how the flight looks.
     void (*dress)(row_attack& my, critter& target, flight& way) = nullptr;
+    /// What a boss plays side by side in place of attacking; see boss.h.
+    script (*scripts[4])(boss& me) = {};
     /// For the few that have steps of their own: builds the class of the row.
     std::shared_ptr<attack> (*make)(const attack_row& what, critter* who) = nullptr;
 };

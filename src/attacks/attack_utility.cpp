@@ -1,5 +1,6 @@
 #include "attacks/attack_utility.h"
 
+#include "attacks/boss.h"
 #include "attacks/row_attack.h"
 #include "platform/library.h"
 #include "shell/check.h"
@@ -10,6 +11,8 @@ std::shared_ptr<attack> attack_Utility::get_Attack(int attackID, critter* who) {
     const attack_row* row = find_Attack_Row(attackID);
     if (!row)
         return nullptr;
+    if (row->scripts[0])
+        return std::make_shared<boss>(*row, who);
     return row->make ? row->make(*row, who) : std::make_shared<row_attack>(*row, who);
 }
 

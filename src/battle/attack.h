@@ -121,6 +121,8 @@ public:
     virtual std::unique_ptr<effects> get_My_Attack_Animation();
     virtual std::unique_ptr<effects> get_Target_Hit_Animation(critter& target);
     virtual void run();
+    /// The user has left the field, or the slot holds another attack now: what the attack still holds is let go.
+    virtual void owner_Left() {}
     /// Strikes a target; none for an attack on the user itself.
     virtual void do_Attack(critter* target);
 

@@ -1,6 +1,7 @@
 #include "battle/battle_field.h"
 
 #include "battle/ability.h"
+#include "battle/attack.h"
 #include "battle/critter.h"
 #include "effects/weather.h"
 
@@ -43,6 +44,10 @@ void _battle_field::tell_Left(critter& who) {
     who.entered = false;
     who.myAbility->tell(on_Removed_From_Stage);
     leave_Weather(who);
+    for (int slot = 1; slot <= 4; ++slot) {
+        if (attack* one = who.get_Attack(slot))
+            one->owner_Left();
+    }
     reset_Auras();
 }
 

@@ -66,6 +66,8 @@ public:
     virtual bool move_To_Spot(critter&, int /*number*/) { return false; }
     /// Sends a placed party critter back to the bench.
     virtual void send_To_Bench(critter&) {}
+    /// Where the spots are, in the order of the map.
+    virtual std::vector<point> get_Spot_Places() const { return {}; }
     /// The highest level that experience brings a party critter to; -1 for none.
     virtual int get_Level_Cap() const { return -1; }
     /// Queues what a level-up brings, or the evolution by a held item, which is used up then. False when the critter

@@ -127,6 +127,8 @@ void critter::set_Attack(int slot, int number) {
         return;
     std::shared_ptr<attack>& place = *slots[slot - 1];
     const bool wasSelected = place && place == myAttack;
+    if (place)
+        place->owner_Left();
     place = get_Critter_Attack(*this, number, this);
     // An attack that was replaced is not to be used again.
     if (wasSelected)

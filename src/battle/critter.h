@@ -200,6 +200,8 @@ public:
     void checkEnemy(const critter_list& enemies);
     bool check_If_Able_To_Attack();
     void do_Attack_On_Self();
+    /// Before any attack: true when a confused critter has struck itself instead.
+    bool hits_Itself_Confused();
     void run_Cooldown();
     void reset_Attack_CD();
     /// Takes out of the list whom it cannot reach.
@@ -270,7 +272,6 @@ private:
     void carry_Off_Candy();
 
     bool can_Be_Tried(critter& who, attack& with) const;
-    bool hits_Itself_Confused();
     void attack_All(const critter_list& targets, attack& with);
     bool roll_Hit(critter& target, attack& with);
     bool reflects(critter& target, attack& with);

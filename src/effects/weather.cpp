@@ -22,9 +22,9 @@ struct weather_row {
 };
 /// In the order of `weather`.
 constexpr weather_row rows[] = {
-    {"rain_weather", "weather_rain", 1800},       {"sun_weather", "weather_sun", 1800},
-    {"hail_weather", "weather_hail", 271, {ICE}}, {"sand_weather", "weather_sand", 271, {ROCK, GROUND, STEEL}},
-    {"grass_field", "field_grass", 1800},         {"mist_field", "field_mist", 1800},
+    {"rain_weather", "gfx_rain", 1800},       {"sun_weather", "gfx_sun", 1800},
+    {"hail_weather", "gfx_hail", 271, {ICE}}, {"sand_weather", "gfx_sand", 271, {ROCK, GROUND, STEEL}},
+    {"grass_field", "gfx_grass_field", 1800}, {"mist_field", "gfx_mist_field", 1800},
 };
 const weather_row& get_Row(weather which) {
     return rows[static_cast<std::size_t>(which)];
@@ -141,7 +141,7 @@ bool is_Grounded(const critter& who) {
 // ----------------------------------------------------------------------------------------------------------------
 
 path_effect_room::path_effect_room(_battle_field& level, room which, critter& user)
-    : path_effect(level, new_Clip(which == room::idle ? "field_idle_room" : "field_room"), roomUpdates, &user),
+    : path_effect(level, new_Clip(which == room::idle ? "gfx_idle_room" : "gfx_room"), roomUpdates, &user),
       myRoom(which) {}
 
 void path_effect_room::count(int change) {

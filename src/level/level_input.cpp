@@ -288,6 +288,13 @@ int screen_Level::get_Spot_Number(const critter& who) const {
     return who.currentSpot ? who.currentSpot->get_Spot_Number() : 0;
 }
 
+std::vector<point> screen_Level::get_Spot_Places() const {
+    std::vector<point> places;
+    for (const auto& one : spotList)
+        places.push_back({one->gfx.x, one->gfx.y});
+    return places;
+}
+
 bool screen_Level::move_To_Spot(critter& who, int number) {
     const auto found = std::ranges::find(spotList, number, &spot::get_Spot_Number);
     return found != spotList.end() && (*found)->check_Limited(who.myProfile) && put_In_Spot(who, **found);

@@ -76,6 +76,7 @@ public:
     spot* get_Spot_By_Num(int number) const;
     int get_Spot_Number(const critter& who) const override;
     int get_Spot_Count() const override { return static_cast<int>(spotList.size()); }
+    std::vector<point> get_Spot_Places() const override;
     bool move_To_Spot(critter& who, int number) override;
     void send_To_Bench(critter& who) override { remove_Tower_From_Level(who); }
     /// Places a party critter. Whoever stood there swaps with it or goes to the bench. False when one of both is held

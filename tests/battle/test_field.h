@@ -12,8 +12,8 @@
 #include "effects/path_effect.h"
 #include "items/finder_held_items.h"
 #include "items/finder_items.h"
-#include "platform/data_file.h"
 #include "records/profile_critter.h"
+#include "shell/assets.h"
 #include "shell/messages.h"
 #include "shell/rndm.h"
 
@@ -47,7 +47,7 @@ public:
         utilities::GRAPHIC_UTILITY = std::make_unique<plain_Graphics>();
         utilities::CRITTER_INFO_UTILITY = std::make_unique<plain_Catalogue>();
         if (!utilities::ITEM_UTILITY) {
-            set_Data_Folder(KOVA3_ASSETS "/data");
+            open_Assets(KOVA3_ASSETS);
             utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
         }
     }

@@ -1,0 +1,46 @@
+#pragma once
+
+class boss;
+class critter;
+class row_attack;
+class script;
+
+// The scripts of the bosses, named in their rows. What a player sees and can do against them stands with each.
+
+// 692 696 706
+script fly_In_Eights(boss& me);
+script mark_And_Sting(boss& me);
+script mark_And_Beam(boss& me);
+script mark_And_Sting_Twice(boss& me);
+
+// 699 to 704
+script keep_Up_Guard(boss& me);
+script throw_Fire_Rocks(boss& me);
+script throw_Big_Rocks(boss& me);
+script throw_Ice_Rocks(boss& me);
+script throw_Mud(boss& me);
+script throw_Poison_Rocks(boss& me);
+script throw_Steel_Rocks(boss& me);
+script share_Two_Resistances(boss& me);
+script share_Three_Resistances(boss& me);
+script keep_All_On_Field(boss& me);
+script rage_For_Fallen_Friends(boss& me);
+
+// 705 707 to 714
+script give_Back_Twice(boss& me);
+script burst_At_Quarters(boss& me);
+script speed_Up_At_Quarters(boss& me);
+script harden_At_Quarters(boss& me);
+script flash_At_Quarters(boss& me);
+script hand_On_Strength(boss& me);
+script swallow_And_Throw_Back(boss& me);
+script change_The_Weather(boss& me);
+script wash_The_Field(boss& me);
+
+// 693 694: bites for a share of life
+int three_Tenths(row_attack& my, critter& target);
+int four_Tenths(row_attack& my, critter& target);
+
+// 697 698
+void send_Candy_Ball(row_attack& my, critter& aimed);
+bool protect_One(class attack& with, critter& who, const struct change& what);

@@ -1,0 +1,121 @@
+#include "effects/stages.h"
+#include "practice.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+/// A boss that stands at the start of the path, and two placed critters some way off.
+class bosses : public testing::Test {
+protected:
+    critter& add_Boss(int number) {
+        critter& who = field.add_Standing();
+        who.totalLife = who.life = 1000;
+        field.teach(who, number);
+        return who;
+    }
+    int lost(const critter& who) const { return who.totalLife - who.life; }
+
+    practice field{3};
+    critter_Tower& one = field.add_Tower(200, 0);
+    critter_Tower& two = field.add_Tower(0, 200);
+};
+
+TEST_F(bosses, mark_somebody_and_sting_it_where_it_stands) {
+    add_Boss(692);
+    const auto marked = [](const critter& who) { return who.find_Effect<effects_simple_ani>("lockName") != nullptr; };
+    field.run(180);
+    EXPECT_FALSE(marked(one) || marked(two));
+    field.run(1);
+    ASSERT_NE(marked(one), marked(two));
+    critter& victim = marked(one) ? one : two;
+    critter& other = marked(one) ? two : one;
+    field.run(200);
+    EXPECT_TRUE(marked(victim));
+    ASSERT_TRUE(field.run_Until([&] { return lost(victim) > 0; }, 200));
+    EXPECT_EQ(lost(victim), victim.totalLife * 6 / 10);
+    EXPECT_EQ(lost(other), 0);
+}
+
+TEST_F(bosses, charge_out_of_reach_at_each_quarter_of_life_lost) {
+    critter& boss = add_Boss(707);
+    critter& friendly = field.add_Standing(50);
+    field.run(100);
+    EXPECT_EQ(boss.myProfile.cantSelect, 0);
+    boss.life = 750;
+    field.run(1);
+    EXPECT_EQ(boss.myProfile.cantSelect, 1);
+    field.run(100);
+    EXPECT_EQ(lost(one), 0);
+    field.run(1);
+    EXPECT_EQ(boss.myProfile.cantSelect, 0);
+    for (const critter* who : std::initializer_list<const critter*>{&one, &two, &friendly})
+        EXPECT_EQ(lost(*who), who->totalLife * 4 / 10);
+}
+
+TEST_F(bosses, give_hits_back_behind_their_shield_only) {
+    critter& boss = add_Boss(705);
+    attack& blow = field.arm(one);
+    one.myAttack = nullptr;
+    const auto hit = [&] {
+        one.life = one.totalLife;
+        boss.take_Damage(&one, 10, nullptr, 1, &blow);
+        return lost(one);
+    };
+    field.run(395 + 100);
+    EXPECT_EQ(hit(), 0);
+    field.run(1);
+    EXPECT_EQ(hit(), 20);
+    field.run(301);
+    EXPECT_EQ(hit(), 0);
+}
+
+TEST_F(bosses, let_go_of_everybody_when_they_fall) {
+    critter& boss = add_Boss(712);
+    critter& guest = field.add_Standing(50);
+    field.run(220);
+    EXPECT_GT(guest.stopped, 0);
+    EXPECT_GT(guest.myProfile.cantSelect, 0);
+    boss.take_Damage(&one, 9999, nullptr, 1);
+    EXPECT_EQ(guest.stopped, 0);
+    EXPECT_EQ(guest.myProfile.cantSelect, 0);
+}
+
+TEST_F(bosses, hand_their_stages_on) {
+    critter& boss = add_Boss(711);
+    critter& guest = field.add_Standing(50);
+    field.run(151);
+    EXPECT_EQ(boss.get_Stage(STAT_SPEED), 6);
+    field.run(1301);
+    EXPECT_EQ(boss.get_Stage(STAT_SPEED), 0);
+    EXPECT_EQ(guest.get_Stage(STAT_SPEED), 6);
+}
+
+TEST_F(bosses, throw_sooner_when_they_are_weak) {
+    for (const auto& [life, next] : {std::pair{1000, 600}, {750, 450}, {500, 300}, {250, 150}, {50, 120}}) {
+        SCOPED_TRACE(life);
+        practice place(5);
+        critter& boss = place.add_Standing();
+        boss.totalLife = 1000;
+        boss.life = life;
+        place.teach(boss, 701);
+        critter& target = place.add_Tower(100000, 0);
+        target.totalLife = target.life = 1000000;
+        place.run(311);
+        ASSERT_EQ(place.objects.size(), 1);
+        // The period of this one is 250 in place of 600.
+        const int period = next * 250 / 600;
+        place.run(period);
+        EXPECT_EQ(place.objects.size(), 1);
+        place.run(1);
+        EXPECT_EQ(place.objects.size(), 2);
+    }
+}
+
+TEST_F(bosses, of_the_players_side_do_nothing) {
+    field.teach(one, 714);
+    field.run(400);
+    EXPECT_TRUE(field.objects.empty());
+}
+
+} // namespace
