@@ -6,7 +6,9 @@
 
 #include <array>
 #include <charconv>
+#include <cmath>
 #include <cstdio>
+#include <numbers>
 
 namespace {
 
@@ -179,7 +181,7 @@ private:
     }
     static std::string number(double value) {
         char text[16];
-        std::snprintf(text, sizeof text, "%.2g", value);
+        std::snprintf(text, sizeof text, "%.4g", value);
         return text;
     }
 
@@ -266,14 +268,47 @@ private:
             put("translate(0,-34) scale(.4)");
     }
 
+    /// Where a body that flies out from the middle is on a frame.
+    struct station {
+        int frame;
+        double away;
+        double scale = 1;
+        double alpha = 1;
+    };
+    /// One body on its way out, in degrees from the right.
+    static std::string send_Out(int degrees, double size, std::initializer_list<station> way) {
+        const double angle = degrees * std::numbers::pi / 180;
+        std::string keys;
+        for (const station& at : way)
+            keys += (keys.empty() ? "" : "; ") + std::to_string(at.frame) + ": x=" + number(at.away * std::cos(angle)) +
+                    " y=" + number(at.away * std::sin(angle)) + " scale=" + number(at.scale) +
+                    " alpha=" + number(at.alpha);
+        return put("rotate(" + std::to_string(degrees) + ") scale(" + number(size) + ")", keys);
+    }
+
     void draw_Cast() {
+        if (row.by == delivery::area) {
+            draw_Blast();
+            return;
+        }
         const int count = 5 + manner;
         attributes = R"svg(data-frames="14" data-stops="14")svg";
+        for (int i = 0; i < count; ++i)
+            body += send_Out(360 * i / count + manner * 11, 0.55, {{1, 6, 0.3}, {4, 18}, {11, 36}, {14, 44, 1, 0}});
+    }
+
+    /// Runs out from the user over the field.
+    void draw_Blast() {
+        attributes = R"svg(data-frames="18" data-stops="18")svg";
+        body =
+            R"svg(<g data-keys="1: scale=.1; 4: scale=1.2; 14: scale=4.4 alpha=.5; 18: scale=5 alpha=0">)svg"
+            R"svg(<circle class="p" r="32" opacity=".35"/><circle class="o" r="32" style="stroke-width:4"/><circle class="i" r="32" style="stroke-width:2"/></g>)svg"
+            R"svg(<path class="w" data-on="1-4" transform="scale(2)" d="M0-18L4.5-7L15-13L9-2.5L20,2L8,5L11,16L1.5,9L-8,17L-6.5,5L-19,4L-9-2.5L-15-13L-4-7z"/>)svg";
+        const int count = 10 + 2 * (manner / 2);
         for (int i = 0; i < count; ++i) {
-            const std::string turn = std::to_string(360 * i / count + manner * 11);
-            body += "<g transform=\"rotate(" + turn + ")\">" +
-                    put("translate(14,0) scale(.6)", "1: x=0 scale=.3; 4: x=6 scale=1; 11: x=22; 14: x=28 alpha=0") +
-                    "</g>";
+            const double reach = i % 2 ? 90 : 140;
+            body += send_Out(360 * i / count + manner * 11, i % 2 ? 0.7 : 1.1,
+                             {{1, 6, 0.3}, {4, reach * 0.4}, {15, reach}, {18, reach * 1.1, 1, 0}});
         }
     }
 
@@ -284,8 +319,7 @@ private:
             put("rotate(" + std::to_string(manner * 14 - 28) + ") scale(1.4)",
                 "1: scale=.4; 3: scale=1.15; 8: scale=1; 12: scale=1.2 alpha=0");
         for (int i = 0; i < 3; ++i)
-            body += "<g transform=\"rotate(" + std::to_string(120 * i + manner * 25) + ")\">" +
-                    put("translate(12,0) scale(.4)", "1: alpha=0; 3: alpha=1; 12: x=22 alpha=0") + "</g>";
+            body += send_Out(120 * i + manner * 25, 0.4, {{1, 12, 1, 0}, {3, 20}, {12, 42, 1, 0}});
     }
 
     void draw_Stage() {

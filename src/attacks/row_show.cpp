@@ -87,6 +87,9 @@ std::unique_ptr<effects> row_attack::get_My_Attack_Animation() {
 }
 
 std::unique_ptr<effects> row_attack::get_Target_Hit_Animation(critter& who) {
+    // Whatever hurts is seen to hit.
+    if (row.struck.as == form::none && (row.by == delivery::hit || row.by == delivery::area))
+        return new_Hit_Effect(who);
     return new_Show(*this, row.struck, who, "hit");
 }
 
