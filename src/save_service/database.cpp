@@ -84,16 +84,16 @@ std::string database::rows::text(int column) const {
 }
 
 transaction::transaction(database& in) : data(in) {
-    data.run("BEGIN IMMEDIATE");
+    data.run("SAVEPOINT change");
 }
 
 transaction::~transaction() {
     if (isOpen)
-        sqlite3_exec(data.get_Handle(), "ROLLBACK", nullptr, nullptr, nullptr);
+        sqlite3_exec(data.get_Handle(), "ROLLBACK TO change; RELEASE change", nullptr, nullptr, nullptr);
 }
 
 void transaction::commit() {
-    data.run("COMMIT");
+    data.run("RELEASE change");
     isOpen = false;
 }
 

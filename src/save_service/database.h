@@ -80,7 +80,8 @@ private:
     std::unordered_map<const char*, sqlite3_stmt*> prepared;
 };
 
-/// All or nothing: what is not committed by the end of its life never happened.
+/// All or nothing: what is not committed by the end of its life never happened. One inside another is safe on the disk
+/// when the outermost is.
 class transaction {
 public:
     explicit transaction(database& in);

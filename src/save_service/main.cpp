@@ -204,7 +204,9 @@ int serve(const service_settings& settings) {
     server.set_tcp_nodelay(true);
     server.new_task_queue = [&] { return new httplib::ThreadPool(static_cast<std::size_t>(settings.connections)); };
     // Only a port that nobody listens on: the usual options would let two services share one.
-    server.set_socket_options([](socket_t socket) {
+    socket_t listening = -1;
+    server.set_socket_options([&listening](socket_t socket) {
+        listening = socket;
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
@@ -213,6 +215,8 @@ int serve(const service_settings& settings) {
         std::fprintf(stderr, "nothing can listen on %s, port %d\n", settings.address.c_str(), settings.port);
         return 1;
     }
+    // Many may knock at once, for example after a restart.
+    listen(listening, 512);
     folder.write_Port(port);
 
     std::thread([&server] {

@@ -72,7 +72,7 @@ const save_service::action save_service::actions[] = {
 };
 
 save_service::save_service(std::unique_ptr<database> kept, int mostNewAccounts)
-    : data(std::move(kept)), stories(*data), door(mostNewAccounts) {}
+    : data(std::move(kept)), stories(*data), queue(*data), door(mostNewAccounts) {}
 
 std::string save_service::answer(endpoint at, const std::string& body, const std::string& sender) {
     try {
@@ -99,8 +99,12 @@ std::string save_service::answer_Checked(endpoint at, const form_values& form, c
         return reply::failure("NotFound").get_Text();
     if (found->needsAccount) {
         const auto find_Account = [this](const std::string& email) {
-            const std::lock_guard hold(lock);
-            return stories.find_Account(email);
+            doorkeeper::login known;
+            queue.run([&] {
+                known = stories.find_Account(email);
+                return std::string();
+            });
+            return known;
         };
         const auto verdict = door.check(asked.email, asked.password, sender, find_Account, asked.account);
         if (verdict != doorkeeper::verdict::welcome)
@@ -120,21 +124,18 @@ std::string save_service::create_Account(question& asked) {
     if (!door.may_Make_Account(asked.sender))
         return reply::failure("maintenance").get_Text();
     const std::string hashed = door.hash_Password(asked.password);
-    {
-        const std::lock_guard hold(lock);
+    return queue.run([&] {
         asked.account = stories.add_Account(asked.email, hashed);
-    }
-    return asked.account != 0 ? load_Account(asked) : reply::failure("taken").get_Text();
+        return asked.account != 0 ? load_Account(asked) : reply::failure("taken").get_Text();
+    });
 }
 
 std::string save_service::load_Story(question& asked) {
-    const std::lock_guard hold(lock);
-    return stories.list_Stories(asked.account).get_Text();
+    return queue.run([&] { return stories.list_Stories(asked.account).get_Text(); });
 }
 
 std::string save_service::load_Story_Profile(question& asked) {
-    const std::lock_guard hold(lock);
-    return stories.load_Story(asked.account, asked.slot).get_Text();
+    return queue.run([&] { return stories.load_Story(asked.account, asked.slot).get_Text(); });
 }
 
 std::string save_service::save_Story(question& asked) {
@@ -143,22 +144,19 @@ std::string save_service::save_Story(question& asked) {
     if (!save.read(asked.form, reason))
         return reply::failure(reason).get_Text();
     const std::string digest = make_Digest(asked.form);
-    const std::lock_guard hold(lock);
-    return stories.save_Story(asked.account, asked.slot, save, digest);
+    return queue.run([&] { return stories.save_Story(asked.account, asked.slot, save, digest); });
 }
 
 std::string save_service::delete_Story(question& asked) {
-    const std::lock_guard hold(lock);
-    return stories.delete_Story(asked.account, asked.slot).get_Text();
+    return queue.run([&] { return stories.delete_Story(asked.account, asked.slot).get_Text(); });
 }
 
 std::string save_service::give_Daily(question& asked) {
-    const std::lock_guard hold(lock);
-    return stories.claim_Gift(asked.account, "daily", get_Day()).get_Text();
+    return queue.run([&] { return stories.claim_Gift(asked.account, "daily", get_Day()).get_Text(); });
 }
 
 std::string save_service::give_Weekly(question& asked) {
-    const std::lock_guard hold(lock);
     // Weeks begin on Monday; the first day of the count was a Thursday.
-    return stories.claim_Gift(asked.account, "weekly", (get_Day() + 3) / 7).get_Text();
+    const int week = (get_Day() + 3) / 7;
+    return queue.run([&] { return stories.claim_Gift(asked.account, "weekly", week).get_Text(); });
 }

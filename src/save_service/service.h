@@ -2,9 +2,9 @@
 
 #include "save_service/doorkeeper.h"
 #include "save_service/story_store.h"
+#include "save_service/work_queue.h"
 
 #include <memory>
-#include <mutex>
 #include <string>
 
 /// Answers the requests of the game: who asks, whether what they say can be true, and what becomes of it. It knows
@@ -41,7 +41,6 @@ private:
 
     std::unique_ptr<database> data;
     story_store stories;
-    /// One writes or reads at a time: a commit waits for the disk, and everything else is quick.
-    std::mutex lock;
+    work_queue queue;
     doorkeeper door;
 };

@@ -26,8 +26,8 @@ struct story_save {
     };
     struct beginning {
         std::string name;
-        int version = 0;
-        int gender = 0;
+        int version;
+        int gender;
     };
 
     /// The save that this one follows: its token, or for a new game what tells it from others.
