@@ -35,7 +35,9 @@ TEST(TextPainter, KeepsEveryTextInsideItsBox) {
 
 TEST(TextPainter, FindsTheLetterUnderThePointer) {
     text_painter painter;
-    text_field field = make_Text("m\xC3\xB6" "chte", {0, 0, 100, 20}, false);
+    text_field field = make_Text("m\xC3\xB6"
+                                 "chte",
+                                 {0, 0, 100, 20}, false);
     field.isInput = true;
     for (const std::size_t place : {0UL, 1UL, 3UL, 7UL}) {
         field.caret = place;

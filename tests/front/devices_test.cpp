@@ -1,0 +1,60 @@
+#include "front/keyring.h"
+#include "front/sound_device.h"
+#include "front/web.h"
+
+#include <chrono>
+#include <cstdlib>
+#include <thread>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using steady = std::chrono::steady_clock;
+
+template <class test>
+bool wait_Until(test isTrue, std::chrono::milliseconds most = std::chrono::seconds(5)) {
+    const auto end = steady::now() + most;
+    while (!isTrue() && steady::now() < end)
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    return isTrue();
+}
+
+TEST(SoundDevice, PlaysSeveralSoundsAtOnceFromAnyPlace) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    sound_device device(KOVA3_SOUNDS);
+    ASSERT_TRUE(device.is_Open());
+    EXPECT_EQ(device.play("noSuchSound", 0, 1, 0), nullptr);
+
+    const auto music = device.play("music_intro", 100, 0.5, 20000);
+    const auto hit = device.play("regularHitSound", 0, 1, 0);
+    ASSERT_TRUE(music && hit);
+    EXPECT_TRUE(wait_Until([&] { return music->get_Position() > 20100; }));
+    EXPECT_LT(music->get_Position(), 30000);
+    EXPECT_TRUE(wait_Until([&] { return !hit->is_Playing(); }));
+    EXPECT_TRUE(music->is_Playing());
+    device.stop_All();
+    EXPECT_FALSE(music->is_Playing());
+}
+
+TEST(WebClient, FailsWithoutHoldingUpTheGame) {
+    web_client web("");
+    for (const char* address : {"https://127.0.0.1:1/save", "http://127.0.0.1:1/save", "nonsense"}) {
+        const auto start = steady::now();
+        const auto request = web.post(address, {{"Action", "loadAccount"}});
+        EXPECT_LT(steady::now() - start, std::chrono::milliseconds(200)) << address;
+        EXPECT_TRUE(wait_Until([&] { return request->get_State() == web_request::state::failed; })) << address;
+    }
+    EXPECT_FALSE(web.is_Busy());
+}
+
+TEST(Keyring, KnowsNothingWhereNobodyKeepsPasswords) {
+    setenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere", 1);
+    keyring store;
+    const auto start = steady::now();
+    EXPECT_EQ(store.find_Password("ada@home.example"), std::nullopt);
+    store.keep_Password("ada@home.example", "sweets");
+    EXPECT_LT(steady::now() - start, std::chrono::seconds(2));
+}
+
+} // namespace
