@@ -78,6 +78,19 @@ constexpr std::pair<const char*, int> keyNames[] = {
     {"SHIFT", KEY_SHIFT},         {"CONTROL", KEY_CONTROL},
 };
 
+/// The path from any clip below, those that lie on top first.
+node* find_Below(const clip& outer, const std::string& path) {
+    if (node* found = outer.find(path))
+        return found;
+    const std::vector<node*>& children = outer.get_Children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        const auto* inside = dynamic_cast<const clip*>(*child);
+        if (node* found = inside && inside->is_On_Frame() ? find_Below(*inside, path) : nullptr)
+            return found;
+    }
+    return nullptr;
+}
+
 bool is_Seen(const node& what) {
     for (const node* n = &what; n; n = n->get_Holder()) {
         if (!n->visible || !n->is_On_Frame() || n->alpha <= 0)
@@ -207,16 +220,9 @@ node* driver::find(const std::string& path) const {
         if (node* found = at->get_BG()->find(path))
             return found;
     }
-    if (node* found = at->find(path))
-        return found;
-    // Screens put further clips beside their background, such as the interface of a battle.
-    const std::vector<node*>& beside = at->get_Children();
-    for (auto child = beside.rbegin(); child != beside.rend(); ++child) {
-        const auto* inside = dynamic_cast<const clip*>(*child);
-        if (node* found = inside ? inside->find(path) : nullptr)
-            return found;
-    }
-    return nullptr;
+    // Screens put further clips beside their background, such as the interface of a battle, and lists in holders
+    // without a name.
+    return find_Below(*at, path);
 }
 
 bool driver::find_Place(const std::string& path, bool mustReach, point& at, std::string& fault) const {

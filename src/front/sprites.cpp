@@ -14,12 +14,14 @@ namespace {
 /// Pictures of more pixels than this may take longer than a frame.
 constexpr double largePixels = 700'000;
 constexpr int largestTexture = 1024;
+/// Pictures of fewer pixels are kept beside their textures.
+constexpr std::size_t mostKept = 65536;
 
 matrix to_Matrix(int a, int b, int c, int d, double steps) {
     return {a / steps, b / steps, c / steps, d / steps, 0, 0};
 }
 
-double get_Scale(const matrix& m) {
+double get_Size(const matrix& m) {
     return std::sqrt(std::abs(m.a * m.d - m.b * m.c));
 }
 
@@ -151,6 +153,7 @@ sprites::sprites(SDL_Renderer* onto, bool waits) : renderer(onto), isPatient(wai
 
 void sprites::start(double scale) {
     ++frame;
+    spent = {};
     stageScale = scale;
     SDL_RenderGetViewport(renderer, &window);
     window.x = window.y = 0;
@@ -212,17 +215,20 @@ sprites::sprite* sprites::find(family& looks, const look& wanted) const {
     return nullptr;
 }
 
+double sprites::get_Scale(const look& seen, double steps) {
+    return get_Size(to_Matrix(seen.a, seen.b, seen.c, seen.d, steps));
+}
+
 sprites::sprite* sprites::find_Near(family& looks, const look& wanted) const {
     const matrix size = to_Matrix(wanted.a, wanted.b, wanted.c, wanted.d, looks.steps);
-    const double scale = get_Scale(size);
+    const double scale = get_Size(size);
     sprite* best = nullptr;
     double bestRatio = 0;
     for (const auto& one : looks.all) {
         if (one->seen.colour != wanted.colour || one->seen.shine.has_value() != wanted.shine.has_value() ||
             one->pieces.empty())
             continue;
-        const double ratio = get_Scale(to_Matrix(one->seen.a, one->seen.b, one->seen.c, one->seen.d, looks.steps)) /
-                             std::max(scale, 1e-6);
+        const double ratio = get_Scale(one->seen, looks.steps) / std::max(scale, 1e-6);
         // Rather one that is too large than one that is too small.
         if (!best || std::abs(std::log(ratio * 0.8)) < std::abs(std::log(bestRatio * 0.8))) {
             best = one.get();
@@ -261,48 +267,66 @@ void sprites::show(family& looks, const manner& how, const maker& draw) {
         return;
     }
     sprite* near = find_Near(looks, wanted);
+    const double size = looks.what ? looks.what->bounds.width * looks.what->bounds.height : 0;
+    const bool isLarge = !isPatient && size * std::abs(place.a * place.d - place.b * place.c) > largePixels;
+    // What does not fit into this frame is sharpened in the next ones.
+    constexpr std::chrono::milliseconds budget(6);
+    const bool isLate = !isPatient && spent > budget;
     if (how.moves) {
-        const double scale = get_Scale(place);
-        const double nearScale =
-            near ? get_Scale(to_Matrix(near->seen.a, near->seen.b, near->seen.c, near->seen.d, looks.steps)) : 0;
-        if (!near || nearScale < 0.6 * scale) {
-            // Most things come to rest at the size of the stage.
-            look rest = wanted;
-            const auto enlarge = [&](int& x, int& y, int& whenNone) {
-                const double length = std::hypot(x, y), full = stageScale * looks.steps;
-                if (length >= full)
-                    return;
-                if (length == 0)
-                    whenNone = static_cast<int>(std::lround(full));
-                x = length == 0 ? x : static_cast<int>(std::lround(x * full / length));
-                y = length == 0 ? y : static_cast<int>(std::lround(y * full / length));
-            };
-            enlarge(rest.a, rest.b, rest.a);
-            enlarge(rest.c, rest.d, rest.d);
-            near = find(looks, rest);
-            if (!near)
-                near = &make(looks, rest, draw);
-        }
-    } else if (!near || isPatient || !looks.what ||
-               looks.what->bounds.width * looks.what->bounds.height * std::abs(place.a * place.d - place.b * place.c) <
-                   largePixels) {
+        if (!near || (!isLarge && !isLate && get_Scale(near->seen, looks.steps) < 0.6 * get_Size(place)))
+            near = &make_For_Motion(looks, wanted, draw);
+    } else if (!near || (!isLarge && !isLate)) {
         copy(make(looks, wanted, draw), how);
         return;
-    } else if (!exact) {
+    } else if (isLarge) {
         // It is shown stretched until another thread has drawn it.
-        sprite& later = *looks.all.emplace_back(std::make_unique<sprite>());
-        later.seen = wanted;
-        later.lastUse = frame;
-        later.coming =
-            std::async(std::launch::async, [what = looks.what, place] { return rasteriser().draw(*what, place); });
-    } else {
+        if (!exact)
+            exact = &make_Later(looks, wanted);
         exact->lastUse = frame;
     }
     near->lastUse = frame;
     stretch(*near, how, looks.steps);
 }
 
+sprites::sprite& sprites::make_For_Motion(family& looks, const look& wanted, const maker& draw) {
+    // Most things come to rest at the size of the stage.
+    look rest = wanted;
+    const int full = static_cast<int>(std::lround(stageScale * looks.steps));
+    const auto enlarge = [full](int& x, int& y) {
+        const double length = std::hypot(x, y);
+        if (length == 0 || length >= full)
+            return length != 0;
+        x = static_cast<int>(std::lround(x * full / length));
+        y = static_cast<int>(std::lround(y * full / length));
+        return true;
+    };
+    if (!enlarge(rest.a, rest.b))
+        rest.a = full;
+    if (!enlarge(rest.c, rest.d))
+        rest.d = full;
+    sprite* there = find(looks, rest);
+    return there ? *there : make(looks, rest, draw);
+}
+
+sprites::sprite& sprites::make_Later(family& looks, const look& wanted) const {
+    sprite& later = *looks.all.emplace_back(std::make_unique<sprite>());
+    later.seen = wanted;
+    later.coming = std::async(std::launch::async, [what = looks.what, wanted, steps = looks.steps] {
+        return colour(rasteriser().draw(*what, to_Matrix(wanted.a, wanted.b, wanted.c, wanted.d, steps)), wanted);
+    });
+    return later;
+}
+
+raster sprites::colour(raster drawn, const look& wanted) {
+    if (wanted.shine)
+        return make_Glow(drawn, *wanted.shine);
+    if (wanted.colour.strength > 0)
+        lay_Over(drawn, wanted.colour);
+    return drawn;
+}
+
 sprites::sprite& sprites::make(family& looks, const look& wanted, const maker& draw) {
+    const auto begin = std::chrono::steady_clock::now();
     // What turns or fades for a long time leaves many looks behind.
     constexpr std::size_t most = 96;
     if (looks.all.size() >= most) {
@@ -313,28 +337,21 @@ sprites::sprite& sprites::make(family& looks, const look& wanted, const maker& d
     sprite& made = *looks.all.emplace_back(std::make_unique<sprite>());
     made.seen = wanted;
     made.lastUse = frame;
-    if (wanted.is_Plain()) {
-        fill(made, draw(to_Matrix(wanted.a, wanted.b, wanted.c, wanted.d, looks.steps)));
-        return made;
-    }
     look plain = wanted;
     plain.colour = {};
     plain.shine.reset();
-    sprite* base = find(looks, plain);
-    if (!base || base->drawn.pixels.empty())
-        base = nullptr;
-    raster drawn = base ? base->drawn : draw(to_Matrix(wanted.a, wanted.b, wanted.c, wanted.d, looks.steps));
-    if (!base && drawn.pixels.size() < 65536 && !find(looks, plain)) {
+    const sprite* base = find(looks, plain);
+    raster drawn = base && !base->drawn.pixels.empty()
+                       ? base->drawn
+                       : draw(to_Matrix(wanted.a, wanted.b, wanted.c, wanted.d, looks.steps));
+    if (!base && drawn.pixels.size() < mostKept) {
         sprite& kept = *looks.all.emplace_back(std::make_unique<sprite>());
         kept.seen = plain;
         kept.lastUse = frame;
         fill(kept, drawn);
     }
-    if (wanted.shine)
-        drawn = make_Glow(drawn, *wanted.shine);
-    else
-        lay_Over(drawn, wanted.colour);
-    fill(made, std::move(drawn));
+    fill(made, colour(std::move(drawn), wanted));
+    spent += std::chrono::steady_clock::now() - begin;
     return made;
 }
 
@@ -357,7 +374,7 @@ sprites::sprite& sprites::make_Turned(family& looks, const look& wanted, const m
 }
 
 void sprites::fill(sprite& made, raster drawn) const {
-    if (made.seen.is_Plain() && drawn.pixels.size() < 65536)
+    if (made.seen.is_Plain() && drawn.pixels.size() < mostKept)
         made.drawn = drawn;
     made.isOpaque = drawn.is_Opaque();
     divide_By_Alpha(drawn);

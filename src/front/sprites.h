@@ -4,6 +4,7 @@
 #include "front/text_painter.h"
 #include "platform/node.h"
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <future>
@@ -81,6 +82,12 @@ private:
     /// The closest one in the same colours that can be stretched to the wanted size.
     sprite* find_Near(family& known, const look& wanted) const;
     sprite& make(family& known, const look& wanted, const maker& draw);
+    /// One that will do while the thing grows or shrinks.
+    sprite& make_For_Motion(family& known, const look& wanted, const maker& draw);
+    /// One that another thread draws.
+    sprite& make_Later(family& known, const look& wanted) const;
+    static raster colour(raster drawn, const look& wanted);
+    static double get_Scale(const look& seen, double steps);
     /// For a picture that turns: quicker than drawing it anew.
     sprite& make_Turned(family& known, const look& wanted, const maker& draw);
     void fill(sprite& made, raster drawn) const;
@@ -97,5 +104,7 @@ private:
     std::unordered_map<std::string, family> writings;
     SDL_Rect window{};
     double stageScale = 1;
+    /// On new pictures in this frame.
+    std::chrono::steady_clock::duration spent{};
     std::uint32_t frame = 0;
 };

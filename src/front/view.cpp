@@ -38,7 +38,8 @@ void note_Places(const clip& root, std::uint32_t tick) {
         if (!child->visible || !child->is_On_Frame())
             continue;
         const node::place here = get_Place(*child, tick);
-        child->before = child->now.tick + 1 == tick ? child->now : here;
+        // Tick 0 never was: what is new has no place before.
+        child->before = child->now.tick != 0 && child->now.tick + 1 == tick ? child->now : here;
         child->now = here;
         if (const auto* inner = dynamic_cast<const clip*>(child))
             note_Places(*inner, tick);

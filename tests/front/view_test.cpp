@@ -102,6 +102,36 @@ TEST_F(View, ShowsWhatMovesBetweenItsLastTwoPlaces) {
     EXPECT_EQ(get_Pixel(75, 5), 0x0000FFu);
 }
 
+TEST_F(View, IsExactAgainWhenGrowingAndTurningEnd) {
+    clip& sign = root.add_Child(std::make_unique<clip>());
+    sign.add_Child(std::make_unique<shape>(make_Box({-10, -5, 20, 10}, 0xFF0000)));
+    sign.colour = {0x0000FF, 0.5};
+    sign.x = 50;
+    sign.y = 30;
+    std::uint32_t tick = 1;
+    for (; tick <= 20; ++tick) {
+        sign.scaleX = sign.scaleY = 0.5 + tick * 0.1;
+        sign.rotation = tick * 4.5;
+        note_Places(root, tick);
+        draw(tick, 0.5);
+        // In motion as well, the middle is there and the corners are free.
+        EXPECT_NEAR(get_Pixel(50, 30) & 255, 127, 3);
+        EXPECT_EQ(get_Pixel(2, 2), 0xFFFFFFu);
+    }
+    note_Places(root, tick);
+    draw(tick);
+    // Two and a half times as large and turned by a quarter.
+    for (const auto& [x, y, isInside] : {std::tuple{50, 6, true},
+                                         {50, 53, true},
+                                         {38, 6, true},
+                                         {61, 53, true},
+                                         {36, 30, false},
+                                         {63, 30, false},
+                                         {50, 3, false},
+                                         {50, 57, false}})
+        EXPECT_EQ(get_Pixel(x, y) != 0xFFFFFF, isInside) << x << ' ' << y;
+}
+
 TEST_F(View, GlowsAroundTheOutsideOnly) {
     clip& lit = root.add_Child(std::make_unique<clip>());
     lit.add_Child(std::make_unique<shape>(make_Box({30, 20, 20, 20}, 0x0000FF)));
