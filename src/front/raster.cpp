@@ -209,6 +209,24 @@ void set_Paint(cairo_t* context, const paint& colour) {
     cairo_pattern_destroy(blend);
 }
 
+void divide_By_Alpha(raster& drawn) {
+    std::uint32_t beside = 0;
+    for (std::uint32_t& pixel : drawn.pixels) {
+        const std::uint32_t alpha = pixel >> 24;
+        if (alpha == 0) {
+            pixel = beside;
+            continue;
+        }
+        if (alpha != 255) {
+            const auto part = [&](int shift) {
+                return std::min<std::uint32_t>(255, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
+            };
+            pixel = alpha << 24 | part(16) | part(8) | part(0);
+        }
+        beside = pixel & 0xFFFFFF;
+    }
+}
+
 RsvgHandle* rasteriser::get_Handle(const std::shared_ptr<const svg_drawing>& drawn, std::size_t copy) {
     loaded& own = handles[drawn];
     own.isNeeded = true;

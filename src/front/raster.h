@@ -66,4 +66,7 @@ private:
 };
 
 cairo_matrix_t to_Cairo(const matrix& m);
+/// SDL's plain blending takes colours that are not multiplied by their alpha. Empty pixels take the colour beside them:
+/// it shows at the edges of a stretched picture.
+void divide_By_Alpha(raster& drawn);
 void set_Paint(cairo_t* context, const paint& colour);

@@ -92,26 +92,6 @@ raster make_Glow(const raster& shape, const glow& shine) {
     return made;
 }
 
-/// SDL's plain blending takes colours that are not multiplied by their alpha. Empty pixels take the colour beside them:
-/// it shows at the edges of a stretched picture.
-void divide_By_Alpha(raster& drawn) {
-    std::uint32_t beside = 0;
-    for (std::uint32_t& pixel : drawn.pixels) {
-        const std::uint32_t alpha = pixel >> 24;
-        if (alpha == 0) {
-            pixel = beside;
-            continue;
-        }
-        if (alpha != 255) {
-            const auto part = [&](int shift) {
-                return std::min<std::uint32_t>(255, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
-            };
-            pixel = alpha << 24 | part(16) | part(8) | part(0);
-        }
-        beside = pixel & 0xFFFFFF;
-    }
-}
-
 /// The size and turn in steps that move the far end of a picture by half a pixel.
 matrix round_Coarsely(const matrix& m, double reach) {
     const auto round_Length = [reach](double length) { return std::round(length * reach) / reach; };

@@ -1,7 +1,7 @@
 #include "front/window.h"
 
 #include "front/view.h"
-#include "platform/services.h"
+#include "platform/library.h"
 
 #include <algorithm>
 #include <chrono>
@@ -18,6 +18,7 @@ struct release {
     void operator()(SDL_Window* window) const { SDL_DestroyWindow(window); }
     void operator()(SDL_Renderer* renderer) const { SDL_DestroyRenderer(renderer); }
     void operator()(SDL_Cursor* cursor) const { SDL_FreeCursor(cursor); }
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 
 int get_Key_Code(SDL_Keycode key) {
@@ -75,6 +76,18 @@ bool is_Card_Emulated(SDL_Renderer* renderer) {
     return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
 }
 
+void show_Icon(SDL_Window* window) {
+    const std::shared_ptr<const clip_art> art = library::get().find("icon");
+    if (!art || art->items.empty() || !art->items.front().drawn)
+        return;
+    raster drawn = rasteriser().draw(*art->items.front().drawn, {});
+    divide_By_Alpha(drawn);
+    const std::unique_ptr<SDL_Surface, release> icon(SDL_CreateRGBSurfaceWithFormatFrom(
+        drawn.pixels.data(), drawn.width, drawn.height, 32, drawn.width * 4, SDL_PIXELFORMAT_ARGB8888));
+    if (icon)
+        SDL_SetWindowIcon(window, icon.get());
+}
+
 class game_window {
 public:
     explicit game_window(stage& game) : shown(game) {}
@@ -119,6 +132,7 @@ bool game_window::open() {
         std::fprintf(stderr, "kova3: no window can be opened: %s\n", SDL_GetError());
         return false;
     }
+    show_Icon(window.get());
     SDL_SetWindowMinimumSize(window.get(), stage::width / 2, stage::height / 2);
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
