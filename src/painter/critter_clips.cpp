@@ -1,5 +1,6 @@
 #include "painter/critter_clips.h"
 
+#include "catalogue/constants.h"
 #include "catalogue/utilities.h"
 #include "painter/creature.h"
 #include "platform/art.h"
@@ -10,6 +11,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cctype>
 #include <charconv>
 #include <cmath>
 #include <map>
@@ -119,6 +121,10 @@ std::optional<clip_name> read_Clip_Name(std::string_view text) {
     return name;
 }
 
+bool has_Look(int num) {
+    return get_Looks().contains(std::to_string(num));
+}
+
 design get_Design(const clip_name& name) {
     const auto& looks = get_Looks();
     const std::string number = std::to_string(name.num == 15000 ? 150 : name.num);
@@ -130,9 +136,20 @@ design get_Design(const clip_name& name) {
     who.num = name.num;
     who.megaEvolve = name.isMega;
     who.megaWhich = name.form == "_m_2" ? 2 : 1;
+    if (name.form.size() == 2 && name.form[1] > '0' && name.form[1] <= '9')
+        who.form = name.form[1] - '0';
+    if (name.form == "_t")
+        who.set_HeldItem(84);
     if (utilities::CRITTER_INFO_UTILITY)
         utilities::CRITTER_INFO_UTILITY->get_Critter_Info(who, {.nameCost = true});
     how.types = who.get_Type_List();
+    // One species takes the type of the plate that it holds.
+    for (int type = GRASS; name.num == 493 && type <= FAIRY; ++type) {
+        std::string word = "_" + get_Type_Name(type);
+        word[1] = static_cast<char>(std::tolower(word[1]));
+        if (word == name.form)
+            how.types = {type};
+    }
     if (who.base_Height > 0)
         how.px = std::clamp(25 + 31 * who.base_Height, 34.0, 160.0);
     return how;

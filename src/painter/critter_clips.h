@@ -26,6 +26,9 @@ std::optional<clip_name> read_Clip_Name(std::string_view name);
 /// How the critter of that name looks: the row of its form, or else of its species.
 design get_Design(const clip_name& name);
 
+/// Whether somebody has said how the species looks; others are plain blobs.
+bool has_Look(int num);
+
 /// The clip of a design: four directions, each a walk of sixteen moments.
 std::shared_ptr<const clip_art> make_Critter_Clip(const std::string& name, const design& how, variant which);
 

@@ -3,6 +3,7 @@
 #include "attacks/attack_utility.h"
 #include "campaign/level_utility.h"
 #include "campaign/wave_utility.h"
+#include "catalogue/finder_critter_info.h"
 #include "items/finder_items.h"
 #include "menus/check_menus.h"
 #include "platform/library.h"
@@ -31,6 +32,7 @@ fault_list check_All() {
         faults.add("assets/art", line);
     check_Items(faults);
     check_Attacks(faults);
+    check_Species(faults);
     check_Menus(faults);
     check_Levels(faults);
     check_Waves(faults);
