@@ -53,6 +53,7 @@ void critter_Block::set_HL(bool commanded) {
 
 void critter_Block::set_BG() {
     block.get_Clip("bg").stop_At(!myCritter.alive ? FAINTED : myCritter.inPlay ? ON_FIELD : BENCHED);
+    block.get_Clip("shade").visible = !myCritter.alive;
 }
 
 void critter_Block::reset_Graphic(bool useTransform) {

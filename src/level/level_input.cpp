@@ -421,7 +421,7 @@ critter* screen_Level::item_Select_Enemy() {
     if (!target)
         return nullptr;
     const point shown = getGlobal({target->x, target->y});
-    add_Child(*target);
+    add_Child_At(*target, get_Depth(*itemDrag));
     target->x = shown.x;
     target->y = shown.y;
     target->scaleX = target->scaleY = myBG->scaleX;

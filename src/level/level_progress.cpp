@@ -203,6 +203,8 @@ void screen_Level::capture_Critter(critter& who) {
     records.erase(kept);
     // What the wave and the battle made of it stays behind.
     record->reset_Critter_Stats();
+    if (who.swappedItem != 0)
+        record->set_HeldItem(who.swappedItem);
     add_Popup(std::make_unique<popups_Caught>(own_Critter(std::move(record)), *this));
 }
 

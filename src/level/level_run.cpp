@@ -35,6 +35,7 @@ bool screen_Level::is_Level_Playing() const {
 
 void screen_Level::run() {
     run_Eased_Move();
+    myBG->sort_By_Depth([](const node& one) { return dynamic_cast<const critter*>(&one) != nullptr; });
     gameObj_Screen::run();
 }
 
@@ -331,6 +332,8 @@ void screen_Level::end_Level(std::unique_ptr<gameObj_Screen> backScreen) {
     for (critter_Tower* who : towerList) {
         who->end_All_Effects();
         who->myProfile.reset_Critter_Stats();
+        if (who->swappedItem != 0)
+            who->myProfile.set_HeldItem(who->swappedItem, true);
     }
     remove_all_path_effect();
     if (currentWave)

@@ -8,6 +8,8 @@
 #include "shell/messages.h"
 #include "shell/rndm.h"
 
+#include <algorithm>
+
 // --- caught ---------------------------------------------------------------------------------------------------------
 
 void popups_Caught::init() {
@@ -87,7 +89,10 @@ void popups_Evolve::run_Screen() {
     if (!is_Open() || evolutionDone)
         return;
     ++currentFrame;
-    // Both shapes take turns, three ticks each.
+    // Both turn into light first, so that the new one is seen only in the end.
+    constexpr double fading = 45;
+    originalGfx->colour = newGfx->colour = {0xFFFFFF, std::min(1.0, currentFrame / fading)};
+    // The shapes take turns, three ticks each.
     if (currentFrame > 3 && currentFrame % 3 == 1)
         std::swap(originalGfx->visible, newGfx->visible);
     if (currentFrame == TOTAL_FRAMES)
@@ -107,6 +112,7 @@ void popups_Evolve::finish() {
     sheet.get_Text("whoEvolve2").text = before + " evolved into " + record.name + "!";
     originalGfx->visible = false;
     newGfx->visible = true;
+    newGfx->colour = {};
     use_Up_Item(numberBefore);
 }
 

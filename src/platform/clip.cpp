@@ -110,6 +110,18 @@ std::size_t clip::get_Depth(const node& child) const {
     return static_cast<std::size_t>(std::ranges::find(children, &child) - children.begin());
 }
 
+void clip::sort_By_Depth(bool (*isSorted)(const node&)) {
+    // Hardly anything changes from one tick to the next, so that each one seldom moves past another.
+    std::vector<node*>::iterator last = children.end();
+    for (auto here = children.begin(); here != children.end(); ++here) {
+        if (!isSorted(**here))
+            continue;
+        if (last != children.end() && (*last)->y > (*here)->y)
+            std::iter_swap(last, here);
+        last = here;
+    }
+}
+
 node* clip::find(std::string_view path) const {
     const auto slash = path.find('/');
     const std::string_view first = path.substr(0, slash);

@@ -34,6 +34,8 @@ public:
     /// Takes a child off the list; an owned one ends with that.
     void remove_Child(node& child);
     const std::vector<node*>& get_Children() const { return children; }
+    /// Shows some of the children in the order of their feet, the lowest in front. The others keep their places.
+    void sort_By_Depth(bool (*isSorted)(const node&));
     std::size_t get_Depth(const node& child) const;
 
     /// A child by name, or by a path of names such as "block_2/a1"; none when there is no such child.

@@ -5,6 +5,7 @@
 #include "campaign/wave_utility.h"
 #include "catalogue/finder_critter_info.h"
 #include "items/finder_items.h"
+#include "level/check_level.h"
 #include "menus/check_menus.h"
 #include "platform/library.h"
 
@@ -34,6 +35,7 @@ fault_list check_All() {
     check_Attacks(faults);
     check_Species(faults);
     check_Menus(faults);
+    check_Level_Art(faults);
     check_Levels(faults);
     check_Waves(faults);
     return faults;

@@ -1,0 +1,68 @@
+#include "level/check_level.h"
+
+#include <string>
+#include <vector>
+
+namespace {
+
+using names = std::vector<std::string>;
+
+names count(const std::string& prefix, int last) {
+    names all;
+    for (int number = 1; number <= last; ++number)
+        all.push_back(prefix + std::to_string(number));
+    return all;
+}
+
+names operator+(names a, const names& b) {
+    a.insert(a.end(), b.begin(), b.end());
+    return a;
+}
+
+} // namespace
+
+void check_Level_Art(fault_list& faults) {
+    const struct {
+        const char* clip;
+        names children;
+        names labels;
+    } needs[] = {
+        {"gfx_ui_Level",
+         count("block_", 6) + names{"items", "items/bag", "items/howMuch", "items/hs_bag_arrow", "moneyInfo",
+                                    "moneySign", "waveInfo", "timeInfo", "pause", "hs_menu", "hs_pause", "hs_zoom_in",
+                                    "hs_zoom_out", "hs_speed_up", "hs_speed_down", "speedInfo"},
+         {}},
+        {"gfx_critter_panel",
+         count("a", 4) + count("hl", 4) +
+             names{"bg", "blockHL", "critter", "tesths", "hitem", "lvlInfo", "critterName", "gender", "expBar/actual",
+                   "hpBar/actual", "cd", "shade", "a1/attk", "a1/bg", "a1/cd"},
+         {}},
+        {"gfx_range_normal", {}, {}},
+        {"gfx_drag_hitbox", {}, {}},
+        {"gfx_critterball", {}, {}},
+        {"gfx_life_bar", {}, {}},
+        {"ui_critter_stat", {"hitem", "gender", "lvl"}, {}},
+        {"do_ability", {"actual/abilityName"}, {}},
+        {"do_dialog", {"actual/dialog"}, {}},
+        {"do_Mega_Evolve_ani", {}, {}},
+        {"ready_go", {}, {"end"}},
+        {"popup_Lost", {"actual/btn_end"}, {"end"}},
+        {"focus_Caught", {"actual/whoCaught"}, {"end"}},
+        {"focus_Evolve", {"actual/whoEvolve", "actual/whoEvolve2", "actual/stop_evolving_butt"}, {"end_evolve"}},
+        {"popup_items",
+         count("hs_spot_", 12) + count("spot", 12) +
+             names{"hs_balls", "hs_medicine", "hs_berries", "hs_stones", "hs_battle", "close_butt"},
+         {}},
+        {"popup_Menu_gfx",
+         {"music", "effect", "musicValue", "effectValue", "damage_on", "damage_off", "damage_on_butt",
+          "damage_off_butt", "exit_butt", "back_butt"},
+         {}},
+        {"popup_Exit", {"butt_yes", "butt_no"}, {}},
+        {"gfx_popup_critter_check",
+         count("attacks/attack_", 4) + count("targeting/t", 9) +
+             names{"attacks/hl", "attacks/attack_description", "targeting/hl", "done_butt"},
+         {}},
+    };
+    for (const auto& need : needs)
+        check_Clip(faults, need.clip, need.children, need.labels);
+}
