@@ -32,3 +32,23 @@ bool web_One(attack& with, critter& who, const change& what);
 void speed_Up_Near_Friends(row_attack& my, critter& aimed);
 /// Only critters of one species can take the current.
 void charge_Batteries(row_attack& my, critter& aimed);
+
+/// Gusts, leaves and fists that cross the field or come down on one place.
+void drop_Gust(row_attack& my, critter& aimed);
+void send_Three_Gusts(row_attack& my, critter& aimed);
+void drop_Leaves(row_attack& my, critter& aimed);
+void send_Fist_Along_Lane(row_attack& my, critter& aimed);
+/// Wants somebody to stay near, and is much stronger when nobody does.
+void blow_At_Healthiest(row_attack& my, int strongPower);
+template <int StrongPower>
+void blow_Or_Storm(row_attack& my, critter&) {
+    blow_At_Healthiest(my, StrongPower);
+}
+
+bool has_Near_Foe(row_attack& my, critter& target);
+void trap_And_Burn(row_attack& my, critter& aimed);
+bool stands_On_Spot(row_attack& my, critter& target);
+void crush_Spot(row_attack& my, critter& aimed);
+/// Two species feed on the gas; all others fall asleep.
+bool has_Gas_Eater(row_attack& my, critter& target);
+void send_Sleepy_Gas(row_attack& my, critter& aimed);

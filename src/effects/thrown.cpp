@@ -45,7 +45,8 @@ bool path_effect_thrown::run() {
         remove_Me();
         return false;
     }
-    if (arrived && (!row.chases || !target->inPlay)) {
+    lain += arrived;
+    if (arrived && lain > row.lies && (!row.chases || !target->inPlay)) {
         remove_Me();
         return false;
     }
@@ -67,7 +68,7 @@ int path_effect_thrown::get_Damage(critter& who) {
 }
 
 void path_effect_thrown::onCollision(critter& who) {
-    if (step < row.armedAt || (row.onlyTarget && &who != target))
+    if (step < row.armedAt || (row.lies > 0 && lain == 0) || (row.onlyTarget && &who != target))
         return;
     if (strike) {
         strike(who);
@@ -78,4 +79,10 @@ void path_effect_thrown::onCollision(critter& who) {
     }
     if (row.once)
         remove_Me();
+}
+
+void path_effect_thrown::remove_Me() {
+    if (!removed && atEnd)
+        atEnd();
+    path_effect::remove_Me();
 }

@@ -26,6 +26,8 @@ struct thrown_row {
     /// Grows from its first update on, and touches nobody before this one.
     int armedAt = 0;
     bool grows = false;
+    /// Touches nobody on its way, but lies for so many updates where it arrives.
+    int lies = 0;
     double scale = 1;
 };
 
@@ -40,9 +42,11 @@ public:
     std::function<void(critter& who)> strike;
     /// Asked in each update once it is armed; true ends it.
     std::function<bool(path_effect_thrown& me)> snatches;
+    std::function<void()> atEnd;
 
     bool run() override;
     void onCollision(critter& who) override;
+    void remove_Me() override;
 
 private:
     int get_Damage(critter& who);
@@ -52,4 +56,5 @@ private:
     point goal;
     critter* target;
     double speed;
+    int lain = 0;
 };

@@ -166,6 +166,41 @@ TEST_F(attacks, borrow_each_other_only_so_deep) {
     EXPECT_TRUE(target.alive);
 }
 
+/// A place whose party stands on spots, numbered in the order of coming.
+struct spots : practice {
+    int get_Spot_Number(const critter& who) const override {
+        const auto found = std::ranges::find(friends, &who);
+        return found == friends.end() ? 0 : static_cast<int>(found - friends.begin()) + 1;
+    }
+};
+
+TEST(story_attacks, strike_at_spots) {
+    open_Assets(KOVA3_ASSETS);
+    spots field;
+    critter& boss = field.add_Standing(0);
+    critter& placed = field.add_Tower(0, 60);
+    critter& away = field.add_Tower(0, 300);
+    boss.totalLife = boss.life = 100000;
+    boss.myProfile.canAttackTowers = true;
+
+    field.teach(boss, 559);
+    field.run(80);
+    EXPECT_TRUE(placed.alive);
+    field.run(20);
+    EXPECT_FALSE(placed.alive);
+    EXPECT_TRUE(away.alive);
+
+    // Only the ball frees whom the fire holds.
+    away.totalLife = away.life = 100000;
+    field.teach(boss, 488);
+    field.run(20);
+    EXPECT_EQ(away.trapped, 1);
+    EXPECT_EQ(away.life, 100000);
+    field.run(140);
+    EXPECT_LT(away.life, 100000);
+    EXPECT_EQ(away.trapped, 0);
+}
+
 TEST_F(attacks, of_the_same_seed_fight_the_same_battle) {
     const auto fight = [] {
         practice ground(77);
