@@ -77,8 +77,7 @@ bool end_First(critter& who, std::string_view key = {}) {
 
 } // namespace
 
-// --- the other side
-// -----------------------------------------------------------------------------------------------------------
+// --- the other side --------------------------------------------------------------------------------------------------
 
 template <int Type>
 bool trap_By(ability& my, const question& about) {
@@ -208,8 +207,7 @@ bool spread_Ability(ability& my, const question& about) {
     return true;
 }
 
-// --- the attacker
-// -------------------------------------------------------------------------------------------------------------
+// --- the attacker ----------------------------------------------------------------------------------------------------
 
 bool strike_Back(ability& my, const question& about) {
     critter& who = *about.other;
@@ -307,8 +305,7 @@ bool remember_Fire(ability& my, const question&) {
     return true;
 }
 
-// --- from time to time
-// --------------------------------------------------------------------------------------------------------
+// --- from time to time -----------------------------------------------------------------------------------------------
 
 bool one_Up_Another_Down(ability& my, const question&) {
     constexpr std::array order = {STAT_ACCURACY, STAT_ATTACK,          STAT_DEFENSE,       STAT_SPEED,
@@ -368,8 +365,7 @@ bool take_Weather_Form(ability& my, const question&) {
     return true;
 }
 
-// --- items
-// --------------------------------------------------------------------------------------------------------------------
+// --- items -----------------------------------------------------------------------------------------------------------
 
 bool pick_Up_Item(ability& my, const question& about) {
     critter& me = my.critterParent;
@@ -407,8 +403,7 @@ bool wear_Slow_Start(attack&, critter& who, const change& what) {
     return true;
 }
 
-// --- numbers
-// ------------------------------------------------------------------------------------------------------------------
+// --- numbers ---------------------------------------------------------------------------------------------------------
 
 double by_Gender(const ability& my, const question& about) {
     const int its = about.other->myProfile.gender;

@@ -8,6 +8,7 @@
 #include <functional>
 #include <limits>
 #include <memory>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -61,13 +62,21 @@ struct script_rest {
     void await_resume() const noexcept {}
 };
 
+/// What a script waits for: a test that holds pointers or references to what the script keeps, and nothing of its own,
+/// which some compilers would free twice.
+template <class kind>
+concept script_test = std::is_trivially_copyable_v<kind>;
+
 /// So many updates pass, and the next one acts; a test may end the rest before its time.
-inline script_rest wait(int updates, std::function<bool()> early = {}) {
-    return {updates, std::move(early)};
+inline script_rest wait(int updates) {
+    return {updates, {}};
+}
+script_rest wait(int updates, script_test auto early) {
+    return {updates, early};
 }
 /// Asked in each update, the next one being the first.
-inline script_rest until(std::function<bool()> test) {
-    return {std::numeric_limits<int>::max(), std::move(test)};
+script_rest until(script_test auto test) {
+    return {std::numeric_limits<int>::max(), test};
 }
 
 /// What a boss puts on somebody, or on itself.
@@ -122,16 +131,14 @@ public:
     critter& owner() const { return *myParent; }
     _battle_field& field() const { return myParent->myLevel; }
 
-    // --- whom
-    // ---------------------------------------------------------------------------------------------------------
+    // --- whom --------------------------------------------------------------------------------------------------------
     /// Those alive and in play, the boss left out.
     critter_list foes() const;
     critter_list friends() const;
     /// One of the list, drawn; none, without a draw, from an empty one.
     static critter* draw(const critter_list& from);
 
-    // --- what
-    // ---------------------------------------------------------------------------------------------------------
+    // --- what --------------------------------------------------------------------------------------------------------
     /// Wears it until the answer ends.
     [[nodiscard]] held put(critter& who, const stance& what);
     /// Wears it for so many updates, or for good.

@@ -59,8 +59,7 @@ void throw_At(boss& me, const thrown_row& what, critter& who) {
     me.send(std::make_unique<path_effect_thrown>(what, me.owner(), me, who.get_Place(), &who));
 }
 
-// --- mark and strike
-// ------------------------------------------------------------------------------------------------------
+// --- mark and strike -------------------------------------------------------------------------------------------------
 
 /// Somebody is marked, and is struck a while later: take it off the field or out of the way. Whoever leaves at once is
 /// struck where it stood.
@@ -115,8 +114,7 @@ constexpr marking stinging{180, 200, 700, "do_lock_on_red", false, sting};
 constexpr marking beaming{260, 100, 99, "do_lock_on_charger", false, beam};
 constexpr marking stinging_Twice{260, 200, 500, "do_lock_on_red", true, sting_Twice};
 
-// --- throwers
-// -------------------------------------------------------------------------------------------------------------
+// --- throwers --------------------------------------------------------------------------------------------------------
 
 /// Wears a resistance for good. Its clip plays once and rests.
 void give_Resistance(boss& me, critter& who, const char* clip, const char* stamp) {
@@ -250,8 +248,7 @@ script throw_In_Turn(boss& me, const school_thrower& how) {
     }
 }
 
-// --- charges
-// --------------------------------------------------------------------------------------------------------------
+// --- charges ---------------------------------------------------------------------------------------------------------
 
 /// At each quarter of life lost it cannot be reached for a while, and then something happens.
 script charge_At_Quarters(boss& me, void (*let_Go)(boss& me)) {
@@ -322,8 +319,7 @@ std::unique_ptr<clip> copy_Picture(const critter& who) {
 
 } // namespace
 
-// --- 692 696 706
-// ------------------------------------------------------------------------------------------------------------
+// --- 692 696 706 -----------------------------------------------------------------------------------------------------
 
 script fly_In_Eights(boss& me) {
     me.owner().add_Effect(std::make_unique<effects_Infinity_Movement>(me.owner()));
@@ -342,8 +338,7 @@ script mark_And_Sting_Twice(boss& me) {
     return mark_And_Strike(me, stinging_Twice);
 }
 
-// --- 699 to 704
-// -------------------------------------------------------------------------------------------------------------
+// --- 699 to 704 ------------------------------------------------------------------------------------------------------
 
 script keep_Up_Guard(boss& me) {
     constexpr int guard = 165;
@@ -422,13 +417,12 @@ script rage_For_Fallen_Friends(boss& me) {
     while (me.friends().size() < others)
         co_await wait(0);
     const critter_list known = me.friends();
-    co_await until([known] { return std::ranges::any_of(known, [](const critter* who) { return !who->alive; }); });
+    co_await until([&known] { return std::ranges::any_of(known, [](const critter* who) { return !who->alive; }); });
     me.owner().add_Effect(std::make_unique<effects_scale_critter>(me.owner(), 2));
     me.put_For(me.owner(), {.stamp = "enraged", .red = 0.5}, -1);
 }
 
-// --- 705 707 to 714
-// -----------------------------------------------------------------------------------------------------------
+// --- 705 707 to 714 --------------------------------------------------------------------------------------------------
 
 script give_Back_Twice(boss& me) {
     // Behind its shield each hit comes back twice: take the hardest hitter off.
@@ -571,8 +565,7 @@ script wash_The_Field(boss& me) {
     }
 }
 
-// --- 693 694 697 698
-// ----------------------------------------------------------------------------------------------------------------
+// --- 693 694 697 698 -------------------------------------------------------------------------------------------------
 
 int three_Tenths(row_attack&, critter& target) {
     return to_Int(target.totalLife * 0.3);

@@ -81,8 +81,7 @@ std::string row_attack::get_Clip_Name(const char* role) const {
     return "atk_" + std::to_string(num) + "_" + role;
 }
 
-// --- what it is asked
-// -------------------------------------------------------------------------------------------------
+// --- what it is asked ------------------------------------------------------------------------------------------------
 
 int row_attack::get_Accurary() {
     const int accuracy = attack::get_Accurary();
@@ -148,8 +147,7 @@ critter_list row_attack::get_Reached(reach whom, critter& aimed) const {
     return list;
 }
 
-// --- one use
-// ----------------------------------------------------------------------------------------------------------
+// --- one use ---------------------------------------------------------------------------------------------------------
 
 void row_attack::do_Attack(critter* target) {
     // The slot that holds the attack may be filled anew by what it does.

@@ -5,8 +5,7 @@
 // The functions that rows of the attack table name. Each answers one question, or does one thing, as its name says.
 // `my` is the attack, its user is `my.myParent`.
 
-// --- power; without a target somebody merely asks
-// -----------------------------------------------------------------------
+// --- power; without a target somebody merely asks --------------------------------------------------------------------
 int less_If_Walking_Back(row_attack& my, critter* target);
 int by_Weight(row_attack& my, critter* target);
 int by_Weight_Ratio(row_attack& my, critter* target);
@@ -53,15 +52,13 @@ int grows_To_A_Finale(row_attack& my, critter* target);
 /// How many charges a critter has stored.
 int get_Charges(const critter& who);
 
-// --- type
-// ---------------------------------------------------------------------------------------------------------------
+// --- type ------------------------------------------------------------------------------------------------------------
 int get_Weather_Type(row_attack& my);
 int get_Berry_Type(row_attack& my);
 int get_Plate_Type(row_attack& my);
 int get_Lot_Type(row_attack& my);
 
-// --- accuracy
-// -----------------------------------------------------------------------------------------------------------
+// --- accuracy --------------------------------------------------------------------------------------------------------
 int sure_In_Rain(row_attack& my, int accuracy);
 
 // --- the damage itself; those of `damage_Mod` come out of the formula and are nothing against whom the type cannot
@@ -80,8 +77,7 @@ int quarter_Of_Own_Life(row_attack& my, critter& target);
 int leaves_One_Life(row_attack& my, critter& target);
 int fourfold_Against_Water(row_attack& my, critter& target);
 
-// --- whether it can do something
-// ----------------------------------------------------------------------------------------
+// --- whether it can do something -------------------------------------------------------------------------------------
 bool can_Be_Sown(row_attack& my, critter& target);
 bool is_Unmarked(row_attack& my, critter& target);
 bool is_Higher_Level(row_attack& my, critter& target);
@@ -112,21 +108,18 @@ bool can_Strike_First(row_attack& my, critter& target);
 bool can_Snatch(row_attack& my, critter& target);
 bool can_Have_Decoy(row_attack& my, critter& target);
 
-// --- other attacks that act in place of this one
-// ------------------------------------------------------------------------
+// --- other attacks that act in place of this one ---------------------------------------------------------------------
 borrowed attack_Of_Target(row_attack& my, critter& target);
 borrowed stronger_Attack_Of_Target(row_attack& my, critter& target);
 borrowed attack_Of_Ally(row_attack& my, critter& target);
 borrowed one_Of_Eight(row_attack& my, critter& target);
 
-// --- looks
-// --------------------------------------------------------------------------------------------------------------
+// --- looks -----------------------------------------------------------------------------------------------------------
 void grow_With_Uses(row_attack& my, critter& target, flight& way);
 void grow_With_Twin(row_attack& my, critter& target, flight& way);
 void glow_By_Power(row_attack& my, critter& target, flight& way);
 
-// --- objects on the field
-// -----------------------------------------------------------------------------------------------
+// --- objects on the field --------------------------------------------------------------------------------------------
 void rain(row_attack& my, critter& aimed);
 void sunshine(row_attack& my, critter& aimed);
 void hail(row_attack& my, critter& aimed);
@@ -148,8 +141,7 @@ void guarding_Cloud(row_attack& my, critter& aimed);
 void petal_Storm(row_attack& my, critter& aimed);
 void falling_Wish(row_attack& my, critter& aimed);
 
-// --- changes, beside those of battle/change.h
-// ---------------------------------------------------------------------------
+// --- changes, beside those of battle/change.h ------------------------------------------------------------------------
 /// Leaves a mark under the key, for so many updates or without end, coloured if the row gives a colour. Nobody carries
 /// the same one twice.
 bool mark(attack& with, critter& who, const change& what);
@@ -252,8 +244,7 @@ constexpr int one_Stage(battle_stat which) {
     return 1 << which;
 }
 
-// --- classes of their own
-// -----------------------------------------------------------------------------------------------
+// --- classes of their own --------------------------------------------------------------------------------------------
 template <class kind>
 std::shared_ptr<attack> make_Attack(const attack_row& what, critter* who) {
     return std::make_shared<kind>(what, who);

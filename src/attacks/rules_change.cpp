@@ -165,8 +165,7 @@ bool transform(attack& with, critter& who, const change&) {
     return with.do_Transform(*with.myParent, who);
 }
 
-// --- the target's attack
-// ------------------------------------------------------------------------------------------------
+// --- the target's attack ---------------------------------------------------------------------------------------------
 
 bool delay_Attack(attack&, critter& who, const change& what) {
     if (who.myAttack)

@@ -154,8 +154,7 @@ void falling_Wish(row_attack& my, critter&) {
     add_Path_Effect(*my.myParent, std::make_unique<path_effect_delayed_heal>(*my.myParent));
 }
 
-// --- places of the user
-// -------------------------------------------------------------------------------------------------
+// --- places of the user ----------------------------------------------------------------------------------------------
 
 bool move_To_Any_Spot(attack& with, critter&, const change&) {
     critter& user = *with.myParent;

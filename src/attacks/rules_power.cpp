@@ -273,8 +273,7 @@ int grows_To_A_Finale(row_attack& my, critter*) {
     return count(my) == 0 ? 40 : powers[(count(my) - 1) % 5];
 }
 
-// --- type
-// ---------------------------------------------------------------------------------------------------------------
+// --- type ------------------------------------------------------------------------------------------------------------
 
 int get_Weather_Type(row_attack& my) {
     const path_effect_weather* now = find_Weather(my.myParent->myLevel);
@@ -308,8 +307,7 @@ int get_Lot_Type(row_attack& my) {
     return my.memory / 100;
 }
 
-// --- accuracy and looks
-// -------------------------------------------------------------------------------------------------
+// --- accuracy and looks ----------------------------------------------------------------------------------------------
 
 int sure_In_Rain(row_attack& my, int accuracy) {
     if (my.myParent->find_Effect<effects_stamp>("sun_weather"))
@@ -331,8 +329,7 @@ void glow_By_Power(row_attack& my, critter&, flight& way) {
         way.strength = power > my.row.power ? 0.7 : 0.05;
 }
 
-// --- the damage itself
-// --------------------------------------------------------------------------------------------------
+// --- the damage itself -----------------------------------------------------------------------------------------------
 
 namespace {
 bool is_Immune(const row_attack& my, const critter& target) {

@@ -43,8 +43,7 @@ int ability::get_Num() const {
     return row.num;
 }
 
-// --- questions
-// --------------------------------------------------------------------------------------------------------------
+// --- questions -------------------------------------------------------------------------------------------------------
 
 const ability_answer* ability::find_Answer(hook which, const question& about) {
     const auto fits = [&](const ability_answer& one) {
@@ -94,8 +93,7 @@ double ability::answer_Number(hook which, double x, const question& about) {
     return x;
 }
 
-// --- reactions
-// --------------------------------------------------------------------------------------------------------------
+// --- reactions -------------------------------------------------------------------------------------------------------
 
 bool ability::react(hook which, const question& about) {
     question asked = about;
@@ -157,8 +155,7 @@ bool ability::do_Reaction(const ability_reaction& what, const question& about) {
     return happened;
 }
 
-// --- state and auras
-// --------------------------------------------------------------------------------------------------------
+// --- state and auras -------------------------------------------------------------------------------------------------
 
 void ability::look_At_State() {
     const bool now = row.during && row.during(*this, {});

@@ -22,8 +22,7 @@ inline bool first_Time(const ability&, const question& about) {
     return about.first;
 }
 
-// --- the attack
-// -------------------------------------------------------------------------------------------------------------
+// --- the attack ------------------------------------------------------------------------------------------------------
 
 inline bool physical(const ability&, const question& about) {
     return about.with && about.with->is_Physical();
@@ -112,8 +111,7 @@ inline bool by_Holder(const ability& my, const question& about) {
     return about.other == &my.critterParent;
 }
 
-// --- the holder
-// -------------------------------------------------------------------------------------------------------------
+// --- the holder ------------------------------------------------------------------------------------------------------
 
 /// At most one part in `Part` of its life is left.
 template <int Part>

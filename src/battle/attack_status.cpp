@@ -31,8 +31,7 @@ bool attack::allows(critter& target, hook which, bool secondary, double value) {
     return which == hook_Count || target.myAbility->ask(which, about);
 }
 
-// --- stages
-// -----------------------------------------------------------------------------------------------------------------
+// --- stages ----------------------------------------------------------------------------------------------------------
 
 bool attack::do_Change(battle_stat which, critter& target, int change, bool secondary) {
     if (!target.alive || check_Protect(target))
@@ -79,8 +78,7 @@ void attack::stack_Cleanup(effects_stack& stage, int change, critter& target) {
     }
 }
 
-// --- conditions
-// -------------------------------------------------------------------------------------------------------------
+// --- conditions ------------------------------------------------------------------------------------------------------
 
 bool attack::have_Status(const critter& target) {
     return target.find_Effect<effects_Paralysis>() || target.find_Effect<effects_Pause_Critter>("frozen") ||

@@ -16,7 +16,13 @@ critter::critter(_battle_field& level, profile_critter& record)
     critter::init();
 }
 
-critter::~critter() = default;
+critter::~critter() {
+    // While it is whole: they may have put something on it.
+    for (int slot = 1; slot <= 4; ++slot) {
+        if (attack* one = get_Attack(slot))
+            one->owner_Left();
+    }
+}
 
 void critter::init() {
     sponsor = get_Sponsor(*this);
@@ -50,8 +56,7 @@ void critter::run() {
     myAbility->tell(on_Run);
 }
 
-// --- ability
-// ----------------------------------------------------------------------------------------------------------
+// --- ability ---------------------------------------------------------------------------------------------------------
 
 void critter::put_Ability(const void* source, std::unique_ptr<ability> other) {
     for (auto& [from, worn] : abilities) {
@@ -95,8 +100,7 @@ void critter::use_Last_Ability() {
     set_Speed();
 }
 
-// --- attacks
-// ------------------------------------------------------------------------------------------------------------
+// --- attacks ---------------------------------------------------------------------------------------------------------
 
 attack* critter::get_Attack(int slot) const {
     const std::shared_ptr<attack>* slots[] = {&attack1, &attack2, &attack3, &attack4};
@@ -149,8 +153,7 @@ void critter::reset_Block_Attacks() {
         myBlock->set_Attacks();
 }
 
-// --- held item
-// ----------------------------------------------------------------------------------------------------------
+// --- held item -------------------------------------------------------------------------------------------------------
 
 std::unique_ptr<held_item> critter::find_Held_Item(int number) {
     return ::get_Held_Item(*this, *this, number);
@@ -203,8 +206,7 @@ bool critter::use_Held_Item() {
     return true;
 }
 
-// --- evolution
-// ------------------------------------------------------------------------------------------------------------
+// --- evolution -------------------------------------------------------------------------------------------------------
 
 void critter::evolve() {
     myProfile.evolve();

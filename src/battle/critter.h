@@ -81,8 +81,7 @@ public:
     /// Where it stood when it last was in play.
     point lastPlace;
 
-    // --- states that several effects share: each raises the count and lowers it again
-    // ---------------------------------
+    // --- states that several effects share: each raises the count and lowers it again --------------------------------
     int stopped = 0;
     int trapped = 0;
     int specialTrapped = 0;
@@ -112,8 +111,7 @@ public:
     rect get_Body() const { return bodyInPass ? *bodyInPass : work_Out_Body(); }
     rect get_Range() const { return {x - REACH, y - REACH, 2 * REACH, 2 * REACH}; }
 
-    // --- values that others change: they leave an entry in the record
-    // -------------------------------------------------
+    // --- values that others change: they leave an entry in the record ------------------------------------------------
     void add_Factor(const void* source, battle_stat which, double factor);
     void remove_Factors(const void* source);
     /// The factor of a battle value now: stage, entries, ability. For `STAT_CRIT` the chance in percent.
@@ -137,8 +135,7 @@ public:
     void do_Mega_Evolve(bool activate = true);
     virtual void level_Up() {}
 
-    // --- attacks: slots 1 to 4
-    // ----------------------------------------------------------------------------------------
+    // --- attacks: slots 1 to 4 ---------------------------------------------------------------------------------------
     attack* get_Attack(int slot) const;
     virtual void reset_Attack();
     void set_My_Attack();
@@ -166,8 +163,7 @@ public:
     void set_CritterStats();
     void update_Life();
 
-    // --- damage, healing, experience
-    // ----------------------------------------------------------------------------------
+    // --- damage, healing, experience ---------------------------------------------------------------------------------
     /// The one way to lose life. `attackType` is the effectiveness, not a number where there is none. The answer is
     /// what counted in the end.
     virtual int take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects> newEffect, double attackType,

@@ -219,8 +219,7 @@ void critter::take_Recoil_Damage(int totalDamage, double percentage) {
     take_Damage(this, amount, new_Hit_Effect(*this), -1);
 }
 
-// --- fainting
-// -------------------------------------------------------------------------------------------------------------
+// --- fainting --------------------------------------------------------------------------------------------------------
 
 void critter::faint_From(critter* fromWho, attack* whichAttack, int amount) {
     fainting = true;

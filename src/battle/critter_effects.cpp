@@ -84,8 +84,7 @@ std::vector<effects*> critter::get_Effect_List() const {
     return check_Effects([](const effects&) { return true; }, {});
 }
 
-// --- battle values
-// ----------------------------------------------------------------------------------------------------------
+// --- battle values ---------------------------------------------------------------------------------------------------
 
 void critter::add_Factor(const void* source, battle_stat which, double factor) {
     profile_critter& p = myProfile;
@@ -139,8 +138,7 @@ int critter::get_Stage(battle_stat which) const {
     return stage ? stage->stackNum : 0;
 }
 
-// --- looks
-// ------------------------------------------------------------------------------------------------------------------
+// --- looks -----------------------------------------------------------------------------------------------------------
 
 void critter::show_Tint() {
     if (myGfx)

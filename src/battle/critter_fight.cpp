@@ -58,8 +58,7 @@ void move_To_Front(critter_list& list, condition test) {
 }
 } // namespace
 
-// --- readiness
-// --------------------------------------------------------------------------------------------------------------
+// --- readiness -------------------------------------------------------------------------------------------------------
 
 void critter::run_Cooldown() {
     if (myCooldown != 0 && --myCooldown == 0)
@@ -89,8 +88,7 @@ bool critter::check_If_Able_To_Attack() {
     return true;
 }
 
-// --- the attack step
-// --------------------------------------------------------------------------------------------------------
+// --- the attack step -------------------------------------------------------------------------------------------------
 
 void critter::checkEnemy(const critter_list& enemies) {
     if (!check_If_Attack_Enabled() || !myAttack || myAttack->onSelf || !check_If_Able_To_Attack())
@@ -219,8 +217,7 @@ void critter::do_Attack_On_Self() {
     with->do_Attack(nullptr);
 }
 
-// --- choice of target
-// -------------------------------------------------------------------------------------------------------
+// --- choice of target ------------------------------------------------------------------------------------------------
 
 void critter::get_Near_Targets(critter_list& list) const {
     const bool everywhere = myAttack && myAttack->ignoreRange;
@@ -286,8 +283,7 @@ double critter::get_Weakness(const critter& other) const {
     return product;
 }
 
-// --- facing
-// ---------------------------------------------------------------------------------------------------------------
+// --- facing ----------------------------------------------------------------------------------------------------------
 
 std::string critter::get_Face_Direction(const critter& who) const {
     const point there = who.get_Place();

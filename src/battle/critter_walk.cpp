@@ -34,8 +34,7 @@ bool critter::is_Still() const {
     return myProfile.stayInPlace || still > 0;
 }
 
-// --- legs of a path
-// -------------------------------------------------------------------------------------------------------
+// --- legs of a path --------------------------------------------------------------------------------------------------
 
 bool critter::aim_At_Point(int index) {
     const auto found = std::ranges::find(walkList, index, &walk_point::index);
@@ -145,8 +144,7 @@ void critter::turnAround(bool dontTurnAroundTwice, bool fromMove) {
     set_Next_Location();
 }
 
-// --- direction and speed
-// --------------------------------------------------------------------------------------------------
+// --- direction and speed ---------------------------------------------------------------------------------------------
 
 void critter::set_Direction(const std::string& which) {
     dir = which;
@@ -181,8 +179,7 @@ double critter::get_Effective_Weight() const {
     return myProfile.base_Weight * myProfile.mod_Weight * myAbility->scale(weightChange, 1) + myProfile.change_Weight;
 }
 
-// --- what it meets on its way
-// -----------------------------------------------------------------------------------------------
+// --- what it meets on its way ----------------------------------------------------------------------------------------
 
 void critter::check_Candy(const std::vector<candy*>& list) {
     if (myProfile.ignoreCandy)

@@ -49,8 +49,7 @@ bool is_Under_Weather(const critter& who, weather which) {
     return who.find_Effect<effects_stamp>(get_Weather_Key(which)) != nullptr;
 }
 
-// --- the mark on a critter
-// ------------------------------------------------------------------------------------------------
+// --- the mark on a critter -------------------------------------------------------------------------------------------
 
 effects_weather::effects_weather(critter& host, weather which)
     : effect_kind(host, get_Weather_Key(which)), myWeather(which) {}
@@ -72,8 +71,7 @@ void leave_Weather(critter& who) {
         mark->remove_Me();
 }
 
-// --- weathers and terrains
-// ------------------------------------------------------------------------------------------------
+// --- weathers and terrains -------------------------------------------------------------------------------------------
 
 path_effect_weather::path_effect_weather(_battle_field& level, weather which, critter& user, attack* with)
     : path_effect(level, new_Clip(get_Row(which).clip), get_Row(which).duration, &user), myWeather(which),
@@ -137,8 +135,7 @@ bool is_Grounded(const critter& who) {
            (chosen >= record.abilityList.size() || record.abilityList[chosen] != floatingAbility);
 }
 
-// --- rooms
-// ----------------------------------------------------------------------------------------------------------------
+// --- rooms -----------------------------------------------------------------------------------------------------------
 
 path_effect_room::path_effect_room(_battle_field& level, room which, critter& user)
     : path_effect(level, new_Clip(which == room::idle ? "gfx_idle_room" : "gfx_room"), roomUpdates, &user),
@@ -163,8 +160,7 @@ void path_effect_room::remove_Me() {
     path_effect::remove_Me();
 }
 
-// --- who may start one
-// ----------------------------------------------------------------------------------------------------
+// --- who may start one -----------------------------------------------------------------------------------------------
 
 bool can_Start_Weather(const _battle_field& field) {
     return !field.has_Aura(aura::air_lock) && !field.get_Strong_Weather();

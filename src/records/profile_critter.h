@@ -121,8 +121,7 @@ public:
     bool megaEvolve = false;
     int megaWhich = 1;
 
-    // --- how it behaves on the field
-    // ----------------------------------------------------------------------------------
+    // --- how it behaves on the field ---------------------------------------------------------------------------------
     bool yourCritter = false;
     bool canCapture = true;
     bool runAway = true;
@@ -143,8 +142,7 @@ public:
     bool cantConfuse = false;
     bool takeNoDamage = false;
 
-    // --- for menus and evolution
-    // --------------------------------------------------------------------------------------
+    // --- for menus and evolution -------------------------------------------------------------------------------------
     int whichStone = 0;
     bool evolvedDay = false;
     int completedLevels = 0;

@@ -140,8 +140,7 @@ public:
             run_Update();
     }
 
-    // --- what a level answers
-    // -----------------------------------------------------------------------------------------
+    // --- what a level answers ----------------------------------------------------------------------------------------
     _obj& get_Bus() override { return *this; }
     bool is_Enemy(const critter& who) const override { return std::ranges::find(friends, &who) == friends.end(); }
     critter_list get_Friendly_List() const override { return friends; }
