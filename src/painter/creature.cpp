@@ -53,6 +53,10 @@ std::vector<solid> read_Solids(const std::string& text, place from, double R, in
         } else {
             const std::vector<double> r = read_Numbers(words[2]);
             const double f = R * k;
+            if (words[0] == "drum") {
+                out.push_back(drum(put(read_Numbers(words[1])), r[0] * f, r[1] * f, r[2] * f, r[3] * f));
+                continue;
+            }
             out.push_back(r.size() == 1 ? ball(put(read_Numbers(words[1])), r[0] * f)
                                         : ball(put(read_Numbers(words[1])), r[0] * f, r[1] * f, r[2] * f));
         }
@@ -94,6 +98,12 @@ creature::creature(const design& row, variant kind) : how(row), which(kind), col
             edge = word;
     }
     build_Plan(*this, how.plan);
+    for (const auto& [limb, end] : limbEnds) {
+        if (limb->side > 0 && (limb->moves == joint::armA || limb->moves == joint::armB)) {
+            hand = limb;
+            handEnd = end;
+        }
+    }
     put_Face();
     put_Parts();
     put_Pattern();
@@ -102,6 +112,12 @@ creature::creature(const design& row, variant kind) : how(row), which(kind), col
 
 bool creature::has(std::string_view word) const {
     return std::ranges::find(how.pattern, word) != how.pattern.end();
+}
+
+bool creature::holds_Something() const {
+    return std::ranges::any_of(how.parts, [](const std::string& word) {
+        return kit::get().find("parts", word.substr(0, word.find_first_of("+-"))).starts_with('G');
+    });
 }
 
 piece& creature::add(joint on, std::vector<solid> solids) {
@@ -231,12 +247,28 @@ void creature::put_Part(std::string_view entry, const place* root, double k) {
         }
         return;
     }
-    const frame& f = frames[anchor[0]];
+    const bool isHeld = anchor[0] == 'G';
+    if (isHeld && !hand)
+        return;
+    const frame f = isHeld ? frame{handEnd.at() + place{handEnd.r * 0.5, 0, 0}, std::max(unitOfHead * 0.9, handEnd.r * 1.5)} : frames[anchor[0]];
     const piece* host = anchor[0] == 'H' ? headPiece : body;
-    const joint on = anchor[0] == 'H'   ? joint::head
+    const joint on = isHeld             ? hand->moves
+                     : anchor[0] == 'H' ? joint::head
                      : anchor[0] == 'W' ? joint::wing
                      : anchor[0] == 'T' ? joint::tail
                                         : joint::body;
+    // Shells ride on the body, hats and fringes on the head: in every view they lie over it. What is worn before the
+    // face or held in the hand only comes nearer.
+    const bool isOver = anchor.ends_with('^') || (anchor[0] == 'B' && headPiece != body);
+    // Where the face is on the body, a ruff can only lie behind it.
+    const bool isCollar = anchor == "N1" && headPiece == body;
+    const double nearer = isHeld ? 7 : anchor.ends_with('!') ? 10 : isCollar ? -f.unit : 0;
+    const auto place_It = [&](piece& p) {
+        p.rider = isOver ? host : nullptr;
+        p.bias = nearer;
+        if (isHeld)
+            p.pivot = hand->pivot;
+    };
     const bool isPair = anchor[1] == '2';
     for (const int m : {-1, 1}) {
         if (!isPair && m < 0)
@@ -255,7 +287,8 @@ void creature::put_Part(std::string_view entry, const place* root, double k) {
             const place grownBase = from + (place{b[0], b[1], b[2]} + from * -1) * k;
             const place base = f.at + place{grownBase.x * m, grownBase.y, grownBase.z} * f.unit;
             const place along = place{v[0] * m, v[1], v[2]} * (f.unit * k);
-            add_Plate(on, base, along, width * f.unit * k, kind, fill, inner, {facing.x * m, facing.y, facing.z}, side);
+            place_It(add_Plate(on, base, along, width * f.unit * k, kind, fill, inner,
+                               {facing.x * m, facing.y, facing.z}, side));
             continue;
         }
         const bool hasEdge = kind == "fur" || kind == "wool" || kind == "facet";
@@ -268,7 +301,7 @@ void creature::put_Part(std::string_view entry, const place* root, double k) {
         p.melting = f.unit * 0.15;
         p.grownFrom = fill == "main" ? host : nullptr;
         p.side = side;
-        p.rider = anchor[0] == 'B' && headPiece != body ? host : nullptr;
+        place_It(p);
         if (!inner.empty()) {
             // Dots on caps and shells.
             const solid dotted = p.solids.front();
@@ -336,6 +369,17 @@ void creature::put_Pattern() {
         } else if (w == "socks") {
             for (const auto& [p, end] : limbEnds)
                 p->marks.push_back(blob(dark, {end.x, end.y - 1, end.z + 2, end.r * 2.1}));
+        } else if (w == "gloves" || w == "boots") {
+            put_On_Limbs(w == "boots", isAccent ? "deep" : "accent");
+        } else if (w[0] == '@') {
+            // A sign on the chest or flank.
+            mark sign = patch(isAccent ? "accent" : "light", trunk, belly[0], belly[1] + 18, 26, 26);
+            sign.shape = w.substr(1);
+            if (belly[1] < -60) {
+                sign.azimuth = 78;
+                sign.elevation = 12;
+            }
+            onBody.push_back(sign);
         } else if (w == "tips") {
             for (const auto& [p, t] : tails) {
                 const double thick = std::ranges::max(t, {}, &knot::r).r;
@@ -353,6 +397,23 @@ void creature::put_Pattern() {
                 }
             }
         }
+    }
+}
+
+void creature::put_On_Limbs(bool isFeet, const std::string& fill) {
+    // Pieces are added meanwhile.
+    const auto ends = limbEnds;
+    for (const auto& [limb, end] : ends) {
+        const bool isArm = limb->moves == joint::armA || limb->moves == joint::armB;
+        if (isArm == isFeet)
+            continue;
+        const double r = end.r * (isFeet ? 1.45 : 1.75);
+        piece& worn = add(limb->moves, {ball({end.x, std::max(end.y, r * 0.75), end.z + (isFeet ? r * 0.5 : r * 0.2)}, r,
+                                             r * (isFeet ? 0.85 : 1), r * (isFeet ? 1.5 : 1))});
+        worn.fill = fill;
+        worn.side = limb->side;
+        worn.pivot = limb->pivot;
+        worn.bias = limb->bias + 5;
     }
 }
 
@@ -401,7 +462,7 @@ void creature::put_Face() {
     if (beak.empty()) {
         std::string lips = "smile";
         for (const std::string& word : w) {
-            for (const char* known : {"cat", "frown", "fang", "open", "grin", "oh", "flat", "none"}) {
+            for (const char* known : {"cat", "frown", "fang", "open", "grin", "oh", "flat", "buck", "blep", "none"}) {
                 if (word == known)
                     lips = known;
             }
@@ -411,8 +472,9 @@ void creature::put_Face() {
     for (const int s : {-1, 1}) {
         if (isOne && s < 0)
             continue;
+        const std::string look = s < 0 && says("wink") ? "happy" : kind;
         headPiece->over.emplace_back(
-            [=, this](drawing& on, double yaw) { draw_Eye(on, yaw, kind, s, azimuth, elevation, size); });
+            [=, this](drawing& on, double yaw) { draw_Eye(on, yaw, look, s, azimuth, elevation, size); });
     }
     if (beak.empty())
         return;
@@ -525,6 +587,17 @@ void creature::draw_Mouth(drawing& on, double yaw, const std::string& kind) cons
         return;
     }
     on.stroke(lines(top, false), ink, R * 0.085);
+    if (kind == "buck" || kind == "blep") {
+        // Two front teeth, or the tip of a tongue.
+        const bool isTongue = kind == "blep";
+        const point at = top[top.size() / 2];
+        const outline shown = outline::box({at.x - R * 0.13, at.y - R * 0.02, R * 0.26, R * (isTongue ? 0.28 : 0.23)},
+                                           R * (isTongue ? 0.12 : 0.04));
+        on.fill(shown, isTongue ? 0xF07A8A : 0xFFFFFF);
+        on.stroke(shown, ink, R * 0.05);
+        on.stroke(lines({{at.x, at.y}, {at.x, at.y + R * 0.18}}, false), ink, R * 0.035);
+        return;
+    }
     if (kind == "fang") {
         for (const point p : {top[2], top[top.size() - 3]}) {
             const outline tooth = lines({{p.x - R * 0.09, p.y}, {p.x, p.y + R * 0.24}, {p.x + R * 0.09, p.y}}, false);

@@ -25,6 +25,8 @@ struct mark {
     double elevation = 0;
     double width = 0;
     double height = 0;
+    /// A cut-out to lay there instead of an oval.
+    std::string shape;
     /// Blob: a spot in space. Band: a ring round a tube between two knots.
     knot spot;
     knot next;
@@ -95,6 +97,9 @@ public:
     solid trunk;
     std::array<double, 4> belly{};
     std::vector<std::pair<piece*, knot>> limbEnds;
+    /// The left one, which holds things.
+    piece* hand = nullptr;
+    knot handEnd;
     std::vector<std::pair<piece*, std::vector<knot>>> ringed;
 
     struct frame {
@@ -110,6 +115,7 @@ public:
     std::vector<thorn> spine;
 
     bool has(std::string_view word) const;
+    bool holds_Something() const;
     piece& add(joint on, std::vector<solid> solids);
     piece& add_Plate(joint on, place base, place along, double width, const std::string& shape, const std::string& fill,
                      const std::string& inner, place facing, int side = 0);
@@ -127,6 +133,7 @@ private:
     void put_Part(std::string_view entry, const place* root, double k);
     void put_Parts();
     void put_Pattern();
+    void put_On_Limbs(bool isFeet, const std::string& fill);
     void put_Variant();
     void draw_Eye(drawing& on, double yaw, const std::string& kind, int s, double azimuth, double elevation,
                   double size) const;

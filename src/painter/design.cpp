@@ -94,10 +94,17 @@ palette get_Palette(const design& how, variant which) {
         words.resize(3);
         return std::array<rgb, 3>{read_Colour(words[0]), read_Colour(words[1]), read_Colour(words[2])};
     };
+    // People choose their colours, creatures have those of their types.
+    const bool hasOwn = how.coat.size() == 20;
     auto [main, soft, accent] = coat(how.types.empty() ? 5 : how.types[0]);
-    if (how.types.size() > 1)
+    if (hasOwn) {
+        main = read_Colour(how.coat.substr(0, 6));
+        soft = read_Colour(how.coat.substr(7, 6));
+        accent = read_Colour(how.coat.substr(14, 6));
+    } else if (how.types.size() > 1) {
         accent = coat(how.types[1])[0];
-    if (how.coat.find('x') != std::string::npos)
+    }
+    if (!hasOwn && how.coat.find('x') != std::string::npos)
         std::swap(main, accent);
     rgb eye = accent;
     if (which == variant::shiny) {

@@ -156,6 +156,9 @@ void biped(creature& c) {
         arm = {arm[0], {x + 9, y + 12, 4, 4.6 * G}, {x + 7, y + 17, 15, 5 * G}, {x + 4, y + 23, 18, 7.6 * G}};
     if (c.has("ape"))
         arm = {arm[0], {x + 11, y + 12, 2, 6 * G}, {x + 13, y * 0.5, 8, 6.4 * G}, {x + 13, 8, 11, 8.4 * G}};
+    // The hand that holds something stands off, so that the thing does not hide the face.
+    const std::vector<knot> holding{
+        arm[0], {x + 9, y + 14, 3, 4.8 * G}, {x + 14, y + 12, 9, 4.8 * G}, {x + 16, y + 14, 12, 6.4 * G}};
     const foot paw{2.1, 0.9};
     for (const int s : {-1, 1}) {
         make_Limb(c, true, s,
@@ -164,7 +167,7 @@ void biped(creature& c) {
                    {hip * 0.98, y * 0.32, -2, 5 * G},
                    {hip * 1.02, 5, 0, 5.2 * G}},
                   &paw);
-        make_Limb(c, false, s, arm);
+        make_Limb(c, false, s, s > 0 && c.holds_Something() ? holding : arm);
     }
     c.set_Frames({y + 25, 3, 12.5 * G}, {y + 22, -4, 13 * G}, {y + 10, -8, 14 * G}, {y - 2, -6 - hip * 0.8, 12 * G},
                  {y + 30, -7, y, -8 - hip, 14 * G, 5, -1.2});
@@ -186,7 +189,7 @@ void hopper(creature& c) {
             {{R * 0.9, y - 3, 2, 5 * c.limb}, {R * 1.15, y - 9, 4, 5.4 * c.limb}, {R * 1.18, y - 11, 5, 5.4 * c.limb}},
             nullptr, false, "main", 2);
     }
-    c.set_Frames({y, 0, R}, {y + 4, -R * 0.3, R * 0.8}, {y, -R * 0.2, R}, {y - R * 0.35, -R * 0.8, R * 0.55},
+    c.set_Frames({y - R * 0.6, 0, R * 0.96}, {y + 4, -R * 0.3, R * 0.8}, {y, -R * 0.2, R}, {y - R * 0.35, -R * 0.8, R * 0.55},
                  {y + R * 1.15, -R * 0.45, y - R * 0.4, -R * 0.95, R * 0.8, 4, -1.2});
 }
 
@@ -339,7 +342,7 @@ void plant(creature& c) {
         c.add_Plate(swing(joint::armA, joint::armB, s < 0), {s * R * 0.95, y - 1, 2},
                     {s * 20 * c.limb, 10 * c.limb, -9}, 15 * c.limb, cut(c, "leaf"), "accent", "light", {0, -0.3, 1},
                     s);
-    c.set_Frames({y, 0, R}, {y + 4, -6, R * 0.8}, {y + 2, -4, R}, {y - 6, -R, R * 0.6},
+    c.set_Frames({y - R * 0.6, 0, R}, {y + 4, -6, R * 0.8}, {y + 2, -4, R}, {y - 6, -R, R * 0.6},
                  {y + R, -R * 0.5, y - 4, -R * 1.05, R * 0.8, 4, -1.2});
     c.frames['H'] = {{0, y + R * 0.5, 0}, R * 0.95};
 }
@@ -379,7 +382,7 @@ void spirit(creature& c) {
                   {{25 * G, y - 13, 8, 4}, {27 * G, y - 17, 10, 6.4 * c.limb}, {26 * G, y - 22, 12, 4 * c.limb}},
                   nullptr, false, "main", 6)
             .grownFrom = nullptr;
-    c.set_Frames({y - 14, 0, 16 * G}, {y - 10, -4, 15 * G}, {y - 14, -4, 16 * G}, {y - 26, -12, 11 * G},
+    c.set_Frames({y - 21, 0, 15 * G}, {y - 10, -4, 15 * G}, {y - 14, -4, 16 * G}, {y - 26, -12, 11 * G},
                  {y + 17, -8, y - 24, -15, 15 * G, 4, -1.2});
 }
 
@@ -406,7 +409,7 @@ void golem(creature& c) {
         fist.side = s;
         fist.pivot = arm.pivot;
     }
-    c.set_Frames({y + 27 * G, 2, 17 * G}, {y + 25 * G, -3, 20 * G}, {y + 20 * G, -6, 19 * G}, {y, -13 * G, 11 * G},
+    c.set_Frames({y + 17 * G, 2, 17 * G}, {y + 25 * G, -3, 20 * G}, {y + 20 * G, -6, 19 * G}, {y, -13 * G, 11 * G},
                  {y + 34 * G, -8, y + 8 * G, -17 * G, 16 * G, 4, -1});
 }
 
@@ -425,7 +428,7 @@ void crystal(creature& c) {
         c.add_Plate(joint::orbit, {x * 29 * G, y - 12 * up, z * 25 * G}, {x * 8, 24 * c.limb * up, z * 8}, 17 * c.limb,
                     cut(c, "shard"), i % 2 ? "accent" : "soft", "", {x * 0.3, 0, 1});
     }
-    c.set_Frames({y, 0, 20 * G}, {y + 6, -4, 18 * G}, {y, -6, 20 * G}, {y - 12, -16, 12 * G},
+    c.set_Frames({y - 15 * G, 0, 17 * G}, {y + 6, -4, 18 * G}, {y, -6, 20 * G}, {y - 12, -16, 12 * G},
                  {y + 24, -6, y - 14, -19 * G, 15 * G, 4, -1.2});
 }
 
@@ -493,7 +496,7 @@ void machine(creature& c) {
         hand.side = s;
         hand.pivot = arm.pivot;
     }
-    c.set_Frames({y + 20 * G, 0, 18 * G}, {y + 14 * G, -3, 18 * G}, {y + 6 * G, -10, 18 * G}, {y - 4, -17 * G, 12 * G},
+    c.set_Frames({y + 14 * G, 0, 18 * G}, {y + 14 * G, -3, 18 * G}, {y + 6 * G, -10, 18 * G}, {y - 4, -17 * G, 12 * G},
                  {y + 24 * G, -12, y - 6, -19 * G, 15 * G, 4, -1});
 }
 
@@ -536,6 +539,34 @@ void dragon(creature& c) {
                  {y + 17 * G, -2, y + 8, -42, 14 * G, 5, -0.6});
 }
 
+/// People wear their main colour; skin is soft, hair and hats are accent.
+void person(creature& c) {
+    const double G = c.girth, y = 17 * c.limb + 4, hem = c.has("gown") ? 4 : y - 1;
+    make_Body(
+        c,
+        {tube({{0, hem + 9 * G, 0, (c.has("gown") ? 13 : 10) * G}, {0, y + 10, 0, 10 * G}, {0, y + 21, 0, 7.5 * G}}),
+         ball({0, y + 19, 0}, 11 * G, 6, 8 * G)},
+        5);
+    c.trunk = ball({0, y + 9, 0}, 12 * G, 17, 11 * G);
+    c.belly = {0, 0, 24, 70};
+    make_Head(c, {0, y + 23 + 13 * c.head, 2}, 19);
+    c.headPiece->fill = "soft";
+    const foot shoe{1.7, 0.9};
+    for (const int s : {-1, 1}) {
+        make_Limb(c, true, s, {{5.5 * G, y + 3, 0, 5.4 * G}, {6 * G, 5, 0, 5 * G}}, &shoe, false, "dark", -2);
+        piece& arm = make_Limb(
+            c, false, s, {{11 * G, y + 20, 0, 4.6 * G}, {16 * G, y + 12, 1, 4.4 * G}, {17 * G, y + 6, 4, 4.6 * G}},
+            nullptr, false, "main", 2);
+        piece& hand = c.add(arm.moves, {ball({s * 17 * G, y + 3, 5}, 4.6)});
+        hand.fill = "soft";
+        hand.bias = 3;
+        hand.side = s;
+        hand.pivot = arm.pivot;
+    }
+    c.set_Frames({y + 21, 1, 11 * G}, {y + 18, -2, 12 * G}, {y + 12, -5, 12 * G}, {y + 3, -9, 9 * G},
+                 {y + 22, -7, y + 4, -10, 10 * G, 4, -1.2});
+}
+
 } // namespace
 
 void build_Plan(creature& c, std::string_view plan) {
@@ -546,7 +577,8 @@ void build_Plan(creature& c, std::string_view plan) {
     constexpr entry plans[] = {{"runner", runner}, {"hulk", hulk},       {"biped", biped},     {"hopper", hopper},
                                {"bird", bird},     {"fish", fish},       {"serpent", serpent}, {"crawler", crawler},
                                {"moth", moth},     {"plant", plant},     {"blob", blob},       {"spirit", spirit},
-                               {"golem", golem},   {"crystal", crystal}, {"machine", machine}, {"dragon", dragon}};
+                               {"golem", golem},   {"crystal", crystal}, {"machine", machine}, {"dragon", dragon},
+                               {"person", person}};
     const auto found = std::ranges::find(plans, plan, &entry::name);
     (found == std::end(plans) ? blob : found->build)(c);
 }

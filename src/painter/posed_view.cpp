@@ -140,17 +140,22 @@ outline lay_Patch(const mark& m, double yaw) {
     const place t1 = std::abs(n.y) < 0.99 ? unit({n.z, 0, -n.x}) : place{1, 0, 0};
     const place t2 = cross(n, t1);
     const seen middle = project(m.on.middle, yaw);
+    std::vector<point> flat;
+    for (const point p : kit::get().get_Cutout(m.shape))
+        flat.push_back({p.x * 1.3, p.y * 2 - 1});
+    for (int i = 0; m.shape.empty() && i < 20; ++i)
+        flat.push_back({std::cos(pi * i / 10), std::sin(pi * i / 10)});
     std::vector<point> points;
-    for (int i = 0; i < 20; ++i) {
-        const double X = m.width * degree * std::cos(pi * i / 10);
-        const double Y = m.height * degree * std::sin(pi * i / 10);
+    for (const point f : flat) {
+        const double X = m.width * degree * f.x;
+        const double Y = m.height * degree * f.y;
         const double r = std::max(std::hypot(X, Y), 1e-6);
         const place q = n * std::cos(r) + (t1 * X + t2 * Y) * (std::sin(r) / r);
         seen p = project({q.x * m.on.radii.x, q.y * m.on.radii.y, q.z * m.on.radii.z}, yaw);
         if (p.near < 0) {
             // Past the rim: push it out, the outline cuts it off.
-            const seen flat = project(q, yaw);
-            const double length = std::max(std::hypot(flat.x, flat.y), 1e-6);
+            const seen rim = project(q, yaw);
+            const double length = std::max(std::hypot(rim.x, rim.y), 1e-6);
             p.x *= 1.3 / length;
             p.y *= 1.3 / length;
         }

@@ -2,9 +2,10 @@
 
 #include "attacks/attack_art.h"
 #include "campaign/map_clips.h"
-#include "menus/text_clips.h"
 #include "catalogue/finder_critter_info.h"
 #include "catalogue/utilities.h"
+#include "menus/text_clips.h"
+#include "painter/avatar_clips.h"
 #include "painter/critter_clips.h"
 #include "platform/data_file.h"
 #include "platform/library.h"
@@ -17,6 +18,7 @@ void open_Assets(const std::filesystem::path& folder) {
     static const bool areMakersKnown = [] {
         add_Map_Clips();
         add_Critter_Clips();
+        add_Avatar_Clips();
         add_Text_Clips();
         add_Attack_Art();
         return true;

@@ -9,7 +9,11 @@
 #include "battle/held_item.h"
 #include "campaign/level_utility.h"
 #include "campaign/scene_level.h"
+<<<<<<< HEAD
 #include "campaign/wave_utility.h"
+=======
+#include "catalogue/finder_graphic.h"
+>>>>>>> f357081 (Find the pictures of critters by their records, and draw people)
 #include "catalogue/utilities.h"
 #include "items/finder_held_items.h"
 #include "items/finder_items.h"
@@ -33,6 +37,7 @@ void main::setSponsor(const std::string& sponsor) {
 }
 
 void main::init() {
+    utilities::GRAPHIC_UTILITY = std::make_unique<finder_Graphic>();
     critter::SERVER_URL = get_Addresses().saveService;
     critter::MG_URL = get_Addresses().giftService;
     critter::GAME_VER = 60;
