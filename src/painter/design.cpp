@@ -112,7 +112,9 @@ palette get_Palette(const design& how, variant which) {
         const int r = (main >> 16) & 0xFF, g = (main >> 8) & 0xFF, b = main & 0xFF;
         if (std::max({r, g, b}) - std::min({r, g, b}) < 40)
             main = mix(main, 0xC83C4A, 0.6);
-        main = (main & 0xFFFF) << 8 | main >> 16;
+        // One way or the other, by the coat, so that not all brown ones turn violet.
+        const bool goesLeft = how.coat[0] == 'a' || how.coat[0] == 'd';
+        main = goesLeft ? (main & 0xFFFF) << 8 | main >> 16 : (main & 0xFF) << 16 | main >> 8;
         soft = mix(soft, 0xFFFFFF, 0.4);
         accent = 0xFFC83A;
         eye = 0xE8407A;

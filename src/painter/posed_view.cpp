@@ -287,7 +287,6 @@ posed_view::posed_view(const creature& c, view from)
         const outline whole = s.get_Outline();
         if (c.which == variant::mega && p->fill == "accent")
             l.glow.stroke(whole, paint(mix(colours["glow"], 0xFFFFFF, 0.3), 0.7), width * 5.5);
-        l.ink.fill(whole, ink);
         l.ink.stroke(whole, ink, width * 2);
 
         if (p->grownFrom && !shown.at(p->grownFrom).shape.empty())
