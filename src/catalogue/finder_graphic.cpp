@@ -89,6 +89,10 @@ std::string get_Form(int num, int variant, const look_wish& wish) {
 std::shared_ptr<const clip_art> find_Art(int num, int variant, const std::string& form) {
     const std::string number = get_Number_Text(num);
     const std::string wanted = "critter_" + get_Prefix(variant) + number + form;
+    if (variant > TYPE_SHADOW) {
+        if (auto art = library::get().find(wanted + "+" + std::to_string(variant - TYPE_SHADOW)))
+            return art;
+    }
     if (auto art = library::get().find(wanted))
         return art;
     report_Once("there is no clip \"" + wanted + "\"; the plain one stands in");

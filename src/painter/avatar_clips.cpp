@@ -67,7 +67,7 @@ std::shared_ptr<const clip_art> make_Clip(const std::string& name, const avatar&
         look.parts.emplace_back(action.tool);
     const auto made = std::make_shared<creature>(look, variant::regular);
     const auto seen = std::make_shared<posed_view>(*made, from);
-    const rect box = get_Box(*made);
+    const rect box = get_Room(*made).get(from);
     const double scale = look.px / box.height;
     const point middle = box.middle();
     const rect body{-box.width / 2 * scale, -look.px / 2, box.width * scale, look.px};

@@ -92,7 +92,7 @@ creature::creature(const design& row, variant kind) : how(row), which(kind), col
     head = digit(1) * std::array{1.25, 1.0, 0.9}[stage];
     limb = digit(2) * std::array{0.72, 1.0, 1.12}[stage];
     eyeSize = std::array{1.25, 1.1, 1.0}[stage];
-    grown = std::array{0.8, 1.0, 1.2}[stage] * (which == variant::mega ? 1.35 : 1);
+    grown = std::array{0.8, 1.0, 1.2}[stage] * (how.isMega ? 1.35 : 1);
     for (const char* word : {"fur", "wool", "facet"}) {
         if (edge.empty() && has(word))
             edge = word;
@@ -250,7 +250,9 @@ void creature::put_Part(std::string_view entry, const place* root, double k) {
     const bool isHeld = anchor[0] == 'G';
     if (isHeld && !hand)
         return;
-    const frame f = isHeld ? frame{handEnd.at() + place{handEnd.r * 0.5, 0, 0}, std::max(unitOfHead * 0.9, handEnd.r * 1.5)} : frames[anchor[0]];
+    const frame f =
+        isHeld ? frame{handEnd.at() + place{handEnd.r * 0.5, 0, 0}, std::max(unitOfHead * 0.9, handEnd.r * 1.5)}
+               : frames[anchor[0]];
     const piece* host = anchor[0] == 'H' ? headPiece : body;
     const joint on = isHeld             ? hand->moves
                      : anchor[0] == 'H' ? joint::head
@@ -408,8 +410,8 @@ void creature::put_On_Limbs(bool isFeet, const std::string& fill) {
         if (isArm == isFeet)
             continue;
         const double r = end.r * (isFeet ? 1.45 : 1.75);
-        piece& worn = add(limb->moves, {ball({end.x, std::max(end.y, r * 0.75), end.z + (isFeet ? r * 0.5 : r * 0.2)}, r,
-                                             r * (isFeet ? 0.85 : 1), r * (isFeet ? 1.5 : 1))});
+        piece& worn = add(limb->moves, {ball({end.x, std::max(end.y, r * 0.75), end.z + (isFeet ? r * 0.5 : r * 0.2)},
+                                             r, r * (isFeet ? 0.85 : 1), r * (isFeet ? 1.5 : 1))});
         worn.fill = fill;
         worn.side = limb->side;
         worn.pivot = limb->pivot;
@@ -418,7 +420,7 @@ void creature::put_On_Limbs(bool isFeet, const std::string& fill) {
 }
 
 void creature::put_Variant() {
-    if (which == variant::mega) {
+    if (how.isMega) {
         // A broken halo floats behind the head, and light runs over the flanks.
         for (int i = 0; i < 5; ++i) {
             const double R = unitOfHead * 1.1;
@@ -434,7 +436,7 @@ void creature::put_Variant() {
         const place root{0.8, 0.3, -0.1};
         put_Part("W2 accent/glow blade .8,.3,-.1 1.5,1.2,-.9 .8", &root, grown);
     }
-    if (which == variant::shadow) {
+    if (which == variant::shadow || how.charge != 0) {
         // Wisps rise round the body and sway.
         const frame& back = frames['B'];
         for (int i = 0; i < 6; ++i) {

@@ -3,6 +3,7 @@
 #include "painter/design.h"
 #include "painter/space.h"
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -174,7 +175,13 @@ private:
     rect box;
 };
 
-/// The room that all views of a creature need.
-rect get_Box(const creature& c);
+/// The room that a creature needs. All views have the same head and foot, so that it never jumps when it turns.
+struct room {
+    std::array<rect, 3> views;
+    rect whole;
+
+    const rect& get(view from) const { return views[static_cast<std::size_t>(from)]; }
+};
+room get_Room(const creature& c);
 
 } // namespace painting

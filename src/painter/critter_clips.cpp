@@ -1,6 +1,7 @@
 #include "painter/critter_clips.h"
 
 #include "catalogue/constants.h"
+#include "catalogue/finder_graphic.h"
 #include "catalogue/utilities.h"
 #include "painter/creature.h"
 #include "platform/art.h"
@@ -13,15 +14,13 @@
 #include <array>
 #include <cctype>
 #include <charconv>
-#include <cmath>
+#include <cstdlib>
 #include <map>
 #include <sstream>
 
 namespace painting {
 
 namespace {
-
-constexpr int moments = 16;
 
 /// The numbered and worded forms that have a picture of their own; the numbers in brackets have no plain one.
 struct form_row {
@@ -115,6 +114,10 @@ std::optional<clip_name> read_Clip_Name(std::string_view text) {
     if (fault != std::errc() || end - text.data() < 3)
         return {};
     name.form = text.substr(static_cast<std::size_t>(end - text.data()));
+    if (const auto plus = name.form.find('+'); plus != std::string::npos) {
+        name.charge = std::atoi(name.form.c_str() + plus + 1);
+        name.form.resize(plus);
+    }
     name.isMega = (name.form == "_m" || name.form == "_m_2") && name.num != 668 && name.num != 678;
     if (!exists(name))
         return {};
@@ -136,8 +139,8 @@ design get_Design(const clip_name& name) {
     who.num = name.num;
     who.megaEvolve = name.isMega;
     who.megaWhich = name.form == "_m_2" ? 2 : 1;
-    if (name.form.size() == 2 && name.form[1] > '0' && name.form[1] <= '9')
-        who.form = name.form[1] - '0';
+    if (name.num == 201 || name.num == 351 || name.num == 555 || name.num == 681)
+        who.form = name.form.empty() ? 0 : std::atoi(name.form.c_str() + 1);
     if (name.form == "_t")
         who.set_HeldItem(84);
     if (utilities::CRITTER_INFO_UTILITY)
@@ -151,16 +154,21 @@ design get_Design(const clip_name& name) {
             how.types = {type};
     }
     if (who.base_Height > 0)
-        how.px = std::clamp(25 + 31 * who.base_Height, 34.0, 160.0);
+        how.px = get_Height_On_Map(name.num, who.base_Height);
+    how.isMega = name.isMega;
+    how.charge = name.charge;
     return how;
 }
 
 std::shared_ptr<const clip_art> make_Critter_Clip(const std::string& name, const design& how, variant which) {
     auto made = std::make_shared<creature>(how, which);
-    const rect box = get_Box(*made);
-    // The middle of the box is where the critter is.
-    const point middle = box.middle();
-    const rect body{box.x - middle.x, box.y - middle.y, box.width, box.height};
+    const room needed = get_Room(*made);
+    // The middle of the room is where the critter is.
+    const point middle = needed.whole.middle();
+    const auto around_Middle = [middle](const rect& box, double margin) {
+        return rect{box.x - middle.x - margin, box.y - middle.y - margin, box.width + 2 * margin,
+                    box.height + 2 * margin};
+    };
 
     /// Views are worked out when the first of their moments is drawn.
     struct views {
@@ -176,17 +184,14 @@ std::shared_ptr<const clip_art> make_Critter_Clip(const std::string& name, const
     const auto seen = std::make_shared<views>();
     seen->from = std::move(made);
 
-    const auto draw = [seen, middle](view from, bool isMirrored, int moment) {
+    const auto draw = [seen, middle](view from, bool isMirrored, double phase) {
         drawing all;
         all.push({isMirrored ? -1.0 : 1.0, 0, 0, 1, isMirrored ? middle.x : -middle.x, -middle.y});
-        const drawing walk = seen->get(from).draw(1.0 * moment / moments);
+        const drawing walk = seen->get(from).draw(phase);
         all.acts.insert(all.acts.end(), walk.acts.begin(), walk.acts.end());
         all.pop();
         return all;
     };
-    // Limbs and lines reach a little over the box while it walks.
-    const double margin = 0.12 * body.height + 4;
-    const rect room{body.x - margin, body.y - margin, body.width + 2 * margin, body.height + 2 * margin};
     struct segment {
         const char* label;
         int first;
@@ -206,16 +211,20 @@ std::shared_ptr<const clip_art> make_Critter_Clip(const std::string& name, const
         art->labels[s.first] = s.label;
         // Each direction goes round in itself until the critter is sent another way.
         art->actions[s.last] = [label = std::string(s.label)](clip& c) { c.play_From(label); };
-        std::vector<std::shared_ptr<const picture>> walk;
+        art->bodies.emplace_back(s.first, around_Middle(needed.get(s.from), 0));
+        // Limbs and lines reach a little over the body.
+        const rect drawn = around_Middle(needed.get(s.from), 0.12 * needed.whole.height + 4);
+        const std::size_t start = flipbook.pages.size();
+        const int moments = s.last - s.first;
         for (int i = 0; i < moments; ++i)
-            walk.push_back(
-                std::make_shared<drawn_picture>(room, [draw, s, i] { return draw(s.from, s.isMirrored, i); }));
-        for (int frame = s.first; frame <= s.last; ++frame)
-            flipbook.pages.push_back(walk[static_cast<std::size_t>((frame - s.first) % moments)]);
+            flipbook.pages.push_back(std::make_shared<drawn_picture>(
+                drawn, [draw, s, i, moments] { return draw(s.from, s.isMirrored, 1.0 * i / moments); }));
+        // The last frame is the first again, and sends the clip there.
+        const auto first = flipbook.pages[start];
+        flipbook.pages.push_back(first);
     }
     flipbook.drawn = flipbook.pages.front();
     art->items.push_back(std::move(flipbook));
-    art->bodies = {{1, body}};
     return art;
 }
 
@@ -253,8 +262,7 @@ std::shared_ptr<const clip_art> make_Clip(std::string_view text) {
     const std::optional<clip_name> name = read_Clip_Name(text);
     if (!name)
         return nullptr;
-    const variant look = name->isMega && name->which == variant::regular ? variant::mega : name->which;
-    auto art = make_Critter_Clip(std::string(text), get_Design(*name), look);
+    auto art = make_Critter_Clip(std::string(text), get_Design(*name), name->which);
     return name->which == variant::shadow
                ? wrap_Shadow(std::string(text), std::move(art), name->num, name->form.empty())
                : art;

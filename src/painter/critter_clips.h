@@ -18,6 +18,8 @@ struct clip_name {
     /// Mega pictures are both: a variant of their own colours and a form.
     bool isMega = false;
     std::string form;
+    /// The type that it is charged with; "critter_025+4" is the regular one with fire round it.
+    int charge = 0;
 };
 
 /// None for a text that is no name of a critter clip, or one of a critter that has no such picture.

@@ -119,6 +119,10 @@ palette get_Palette(const design& how, variant which) {
         accent = 0xFFC83A;
         eye = 0xE8407A;
     }
+    if (how.charge != 0) {
+        accent = coat(how.charge)[0];
+        eye = accent;
+    }
     if (which == variant::shadow) {
         main = mix(main, 0x241640, 0.84);
         soft = mix(accent, 0x3A2468, 0.72);

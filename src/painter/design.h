@@ -23,9 +23,14 @@ struct design {
     std::vector<std::string> face;
     /// How high it stands on the map; its line gets thinner the higher it is.
     double px = 60;
+
+    /// Grown beyond its last stage for a while.
+    bool isMega = false;
+    /// The type that it is charged with, or 0.
+    int charge = 0;
 };
 
-enum class variant { regular, shiny, shadow, mega };
+enum class variant { regular, shiny, shadow };
 
 /// The colours of one creature. Everything is mixed from its main, soft and accent colour: no pure black, no grey
 /// shadow.

@@ -244,25 +244,34 @@ void append(drawing& to, const drawing& what) {
 
 } // namespace
 
-rect get_Box(const creature& c) {
-    rect box;
+room get_Room(const creature& c) {
+    room made;
+    double top = 0, foot = 0;
     for (const view from : {view::front, view::left, view::back}) {
         const double yaw = get_Yaw(c, from);
+        rect box;
         for (const auto& p : c.pieces) {
             if (p->moves == joint::wisp)
                 continue;
             box = box.joined(p->plate ? get_Bounds(lay_Cutout(*p->plate, yaw))
                                       : silhouette(p->solids, yaw, p->melting).get_Bounds());
         }
+        // The axis of the creature is the middle.
+        const double half = std::max(std::abs(box.x), std::abs(box.right()));
+        made.views[static_cast<std::size_t>(from)] = {-half, 0, 2 * half, 0};
+        top = std::min(top, box.y);
+        foot = std::max(foot, box.bottom());
     }
-    // Feet or the ground, whichever is lower; the axis of the creature is the middle.
-    const double half = std::max(std::abs(box.x), std::abs(box.right()));
-    const double foot = std::max(box.bottom(), 0.0);
-    return {-half, box.y, 2 * half, foot - box.y};
+    for (rect& box : made.views) {
+        box.y = top;
+        box.height = foot - top;
+        made.whole = made.whole.joined(box);
+    }
+    return made;
 }
 
 posed_view::posed_view(const creature& c, view from)
-    : isSide(from == view::left), hovers(c.hovers()), sparkles(c.which == variant::shiny), box(get_Box(c)) {
+    : isSide(from == view::left), hovers(c.hovers()), sparkles(c.which == variant::shiny), box(get_Room(c).whole) {
     const double yaw = get_Yaw(c, from);
     std::vector<const piece*> order;
     for (const auto& p : c.pieces)
@@ -285,7 +294,7 @@ posed_view::posed_view(const creature& c, view from)
         const seen pivot = project(p->pivot, yaw);
         layer l{{}, {}, {}, p->moves, p->side, {pivot.x, pivot.y}, p->pivot};
         const outline whole = s.get_Outline();
-        if (c.which == variant::mega && p->fill == "accent")
+        if (c.how.isMega && p->fill == "accent")
             l.glow.stroke(whole, paint(mix(colours["glow"], 0xFFFFFF, 0.3), 0.7), width * 5.5);
         l.ink.stroke(whole, ink, width * 2);
 
