@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "painter/creature.h"
 #include "painter/critter_clips.h"
 #include "platform/data_file.h"
@@ -123,8 +124,7 @@ TEST(Cast, EverySpeciesHasItsOwnPictureInsideItsRoom) {
     int line = 0;
     for (int num = 1; num <= 721; ++num) {
         const design how = get_Design(*read_Clip_Name(get_Clip_Name(num)));
-        // A first stage begins a new line.
-        line += how.stage == 1 || cast.empty();
+        line += utilities::CRITTER_INFO_UTILITY->get_Evolve_Level(num - 1) == _critter_utility::NEVER_EVOLVES;
         const creature made(how, variant::regular);
         for (const auto& piece : made.pieces)
             EXPECT_TRUE(piece->plate || !silhouette(piece->solids, 0.3, piece->melting).trace().empty()) << num;
@@ -138,7 +138,7 @@ TEST(Cast, EverySpeciesHasItsOwnPictureInsideItsRoom) {
         for (std::size_t j = i + 1; j < cast.size(); ++j) {
             if (cast[i].line == cast[j].line)
                 continue;
-            EXPECT_GT(get_Distance(cast[i].shown, cast[j].shown), 0.15)
+            EXPECT_GT(get_Distance(cast[i].shown, cast[j].shown), 0.2)
                 << cast[i].num << " and " << cast[j].num << " look alike";
         }
     }

@@ -26,9 +26,9 @@ struct picture_case {
 std::string get_Name(finder_Graphic& finder, const picture_case& c) {
     profile_critter record;
     record.num = c.ownNum ? c.ownNum : c.num;
-    record.form = c.form;
     record.gender = c.gender;
     record.set_HeldItem(c.heldItem);
+    record.form = c.form;
     record.megaEvolve = c.mega != 0;
     record.megaWhich = c.mega == 2 ? 2 : 1;
     return finder.get_Graphic_By_Num(c.num, nullptr, c.variant, c.hasRecord ? &record : nullptr)->get_Art()->name;
