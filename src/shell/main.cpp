@@ -9,11 +9,8 @@
 #include "battle/held_item.h"
 #include "campaign/level_utility.h"
 #include "campaign/scene_level.h"
-<<<<<<< HEAD
 #include "campaign/wave_utility.h"
-=======
 #include "catalogue/finder_graphic.h"
->>>>>>> f357081 (Find the pictures of critters by their records, and draw people)
 #include "catalogue/utilities.h"
 #include "items/finder_held_items.h"
 #include "items/finder_items.h"
