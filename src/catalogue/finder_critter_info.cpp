@@ -46,46 +46,31 @@ int draw_Item(int num) {
     return 0;
 }
 
-template <class Use>
-void for_Words(std::string_view text, Use use) {
-    while (!text.empty()) {
-        const auto end = std::min(text.find(' '), text.size());
-        if (end > 0)
-            use(text.substr(0, end));
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
-}
-
-int to_Number(std::string_view text) {
-    int number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
-
 std::vector<int> to_Numbers(std::string_view text) {
     std::vector<int> numbers;
-    for_Words(text, [&](std::string_view word) { numbers.push_back(to_Number(word)); });
+    for (const std::string_view word : split_Words(text))
+        numbers.push_back(to_Number(word));
     return numbers;
 }
 
 std::vector<int> to_Types(std::string_view text) {
     std::vector<int> types;
-    for_Words(text, [&](std::string_view word) {
+    for (const std::string_view word : split_Words(text)) {
         for (int type = GRASS; type <= FAIRY; ++type) {
             if (get_Type_Name(type) == word)
                 types.push_back(type);
         }
-    });
+    }
     return types;
 }
 
 /// Pairs like "7:120", a level and an attack.
 std::vector<learned_attack> to_Learned(std::string_view text) {
     std::vector<learned_attack> learned;
-    for_Words(text, [&](std::string_view word) {
+    for (const std::string_view word : split_Words(text)) {
         const auto colon = std::min(word.find(':'), word.size() - 1);
         learned.push_back({.atk = to_Number(word.substr(colon + 1)), .lvl = to_Number(word)});
-    });
+    }
     return learned;
 }
 
@@ -96,20 +81,25 @@ std::array<int, 5> to_Stats(const std::vector<int>& numbers, std::size_t first) 
     return stats;
 }
 
-/// The forms that a critter has now, of which its species may know one. Some have one only by what they are or hold.
-std::string_view get_Form(const profile_critter& who, int num) {
-    static constexpr std::string_view numbered[] = {"", "form1", "form2", "form3", "form4"};
-    if (who.megaEvolve)
-        return who.megaWhich == 2 && (num == 6 || num == shadowSpecialSpecies) ? "mega2" : "mega";
-    if (num == 678)
-        return who.gender == profile_critter::BOY ? "" : "notboy";
-    return who.form >= 0 && who.form < static_cast<int>(std::size(numbered)) ? numbered[who.form] : "";
+int get_Form_By_Item(const profile_critter& who) {
+    return who.get_HeldItem() == itemOfSecondForm ? 1 : 0;
 }
 
 template <class Map>
 const typename Map::mapped_type* find_In(const Map& map, std::string_view key) {
     const auto found = map.find(key);
     return found == map.end() ? nullptr : &found->second;
+}
+
+/// The form that counts for a critter now, "" for the usual one. Some have it by what they are or hold.
+std::string_view get_Form(const profile_critter& who, const species& kind, int num) {
+    static constexpr std::string_view numbered[] = {"", "form1", "form2", "form3", "form4"};
+    if (who.megaEvolve && kind.forms.contains("mega"))
+        return who.megaWhich == 2 && kind.forms.contains("mega2") ? "mega2" : "mega";
+    if (num == 678)
+        return who.gender == profile_critter::BOY ? "" : "notboy";
+    const int form = num == 720 ? get_Form_By_Item(who) : who.form;
+    return form >= 0 && form < static_cast<int>(std::size(numbered)) ? numbered[form] : "";
 }
 
 void write_Body(profile_critter& who, const species_body& body) {
@@ -135,23 +125,32 @@ void write_Identity(profile_critter& who, const species& kind, int num) {
     who.boyChance = kind.boyChance;
     who.catchRate = kind.catchRate;
     who.breedCycle = kind.breedCycle;
-    // The people of the story show no life, and nothing can aim at them.
-    if (num >= 2000 && num <= 2008) {
-        who.noLifeBar = true;
-        who.cantSelect = 1;
+    // Most people of the story show no life, and nothing can aim at them.
+    if (num >= 2000 && num <= 2010) {
+        who.noLifeBar = num <= 2008;
+        who.cantSelect = num <= 2008 ? 1 : 0;
     }
     if (num == 201 && who.form == 0)
         who.form = Rndm::integer(1, 11);
     if (num == 555 && who.form != 2)
         who.form = 1;
     write_Body(who, kind.body);
-    const species_body* changed = find_In(kind.forms, get_Form(who, num));
+    const species_body* changed = find_In(kind.forms, get_Form(who, kind, num));
     if (changed)
         write_Body(who, *changed);
     std::vector<int> types = changed && !changed->types.empty() ? changed->types : kind.body.types;
     if (who.shiny > TYPE_SHADOW)
         types.push_back(who.shiny - TYPE_SHADOW);
     who.set_Types(std::move(types));
+}
+
+std::vector<learned_attack> get_Own_Attacks(const profile_critter& who, const species& kind, int num) {
+    const auto* ofForm = find_In(kind.learnedByForm, get_Form(who, kind, num));
+    return ofForm ? *ofForm : kind.learned;
+}
+
+learned_attack to_Taught(int attack) {
+    return {.atk = attack};
 }
 
 } // namespace
@@ -212,14 +211,14 @@ void finder_Critter_Info::read_Attacks() {
     for (const data_row& row : read_Rows(groups)) {
         taught_group& group = taughtGroups.emplace_back();
         group.attack = row.number(0);
-        for_Words(row.cell(1), [&](std::string_view word) {
+        for (const std::string_view word : split_Words(row.cell(1))) {
             const auto dash = word.find('-');
             const auto first = static_cast<std::size_t>(to_Number(word));
             const auto last = dash == word.npos ? first : static_cast<std::size_t>(to_Number(word.substr(dash + 1)));
             group.has.resize(std::max(group.has.size(), last + 1));
             std::fill(group.has.begin() + static_cast<std::ptrdiff_t>(first),
                       group.has.begin() + static_cast<std::ptrdiff_t>(last + 1), true);
-        });
+        }
     }
     const std::string byCharge = read_Data_File("charged.txt");
     for (const data_row& row : read_Rows(byCharge)) {
@@ -235,11 +234,9 @@ const species* finder_Critter_Info::find(int num) const {
 
 std::vector<learned_attack> finder_Critter_Info::get_Critter_Info(profile_critter& who,
                                                                   const critter_info_needs& needs) {
-    int num = needs.useTransform && who.transformed ? who.tnum : who.num;
-    if (num == shadowSpecial)
-        num = shadowSpecialSpecies;
+    const int num = needs.useTransform && who.transformed ? who.tnum : who.num;
     if (num == 720)
-        who.form = who.get_HeldItem() == itemOfSecondForm ? 1 : 0;
+        who.form = get_Form_By_Item(who);
     const species* kind = find(num);
     if (kind && needs.nameCost)
         write_Identity(who, *kind, num);
@@ -247,51 +244,52 @@ std::vector<learned_attack> finder_Critter_Info::get_Critter_Info(profile_critte
     if (needs.abilities) {
         who.abilityList.clear();
         if (kind) {
-            const species_body* form = find_In(kind->forms, get_Form(who, num));
+            const species_body* form = find_In(kind->forms, get_Form(who, *kind, num));
             who.abilityList = form && !form->abilities.empty() ? form->abilities : kind->body.abilities;
         }
     }
-    std::vector<learned_attack> answer;
-    if (needs.moves)
-        answer = get_Learned(who, kind, num);
-    if (needs.TM)
-        answer = get_Taught(who, kind);
     if (needs.nameCost && who.nickname.empty())
         who.nickname = who.name;
     if (needs.heldItem)
         who.set_HeldItem(item);
+
+    std::vector<learned_attack> answer;
+    if (kind && needs.moves)
+        answer = get_Own_Attacks(who, *kind, num);
+    if (needs.TM) {
+        if (kind)
+            std::ranges::transform(kind->taught, std::back_inserter(answer), to_Taught);
+        add_Taught_To_Many(who, answer);
+    } else {
+        add_Learned_By_Variant(who, answer);
+    }
     return answer;
 }
 
-std::vector<learned_attack> finder_Critter_Info::get_Learned(const profile_critter& who, const species* kind,
-                                                             int num) const {
-    std::vector<learned_attack> learned;
-    if (kind) {
-        const auto* ofForm = find_In(kind->learnedByForm, get_Form(who, num));
-        learned = ofForm ? *ofForm : kind->learned;
+void finder_Critter_Info::add_Learned_By_Variant(const profile_critter& who, std::vector<learned_attack>& to) const {
+    if (who.shiny >= TYPE_SHADOW) {
+        // Nothing is charged with Shadow: that row is for the shadows themselves.
+        const int charge = who.shiny == TYPE_SHADOW ? SHADOW : who.shiny - TYPE_SHADOW;
+        if (const auto more = charged.find(charge);
+            more != charged.end() && (charge == SHADOW) == (who.shiny == TYPE_SHADOW))
+            to.insert(to.end(), more->second.begin(), more->second.end());
     }
-    // Shadows have a row of their own; nothing is charged with it.
-    const int charge = who.shiny == TYPE_SHADOW ? SHADOW : who.shiny - TYPE_SHADOW;
-    if (const auto more = charged.find(charge); more != charged.end() && (charge != SHADOW || who.shiny == TYPE_SHADOW))
-        learned.insert(learned.end(), more->second.begin(), more->second.end());
     if (who.get_Level(true) >= MAX_LEVEL_2) {
         for (const auto& [type, attack] : lastAttacks) {
             if (who.is_Type(type))
-                learned.push_back({.atk = attack, .lvl = MAX_LEVEL_2});
+                to.push_back({.atk = attack, .lvl = MAX_LEVEL_2});
         }
     }
-    return learned;
 }
 
-std::vector<learned_attack> finder_Critter_Info::get_Taught(const profile_critter& who, const species* kind) const {
-    // The tests below are for the critter itself, also while it has another's shape.
+void finder_Critter_Info::add_Taught_To_Many(const profile_critter& who, std::vector<learned_attack>& to) const {
+    // The tests are for the critter itself, also while it has another's shape.
     const int num = who.num;
-    if (std::ranges::find(unteachable, num) != std::end(unteachable))
-        return {};
-    std::vector<learned_attack> taught;
-    const auto add = [&taught](int attack) { taught.push_back({.atk = attack}); };
-    if (kind)
-        std::ranges::for_each(kind->taught, add);
+    if (std::ranges::find(unteachable, num) != std::end(unteachable)) {
+        to.clear();
+        return;
+    }
+    const auto add = [&to](int attack) { to.push_back(to_Taught(attack)); };
     for (const taught_group& group : taughtGroups) {
         if (num >= 0 && static_cast<std::size_t>(num) < group.has.size() && group.has[static_cast<std::size_t>(num)])
             add(group.attack);
@@ -303,7 +301,14 @@ std::vector<learned_attack> finder_Critter_Info::get_Taught(const profile_critte
     if ((who.gender != profile_critter::GENDERLESS || isOne(120, 121, 151, 615)) && !isOne(290, 597, 598, 636, 637))
         add(481);
     add(415);
-    return taught;
+}
+
+std::vector<learned_attack> finder_Critter_Info::get_Learned(const profile_critter& who) const {
+    std::vector<learned_attack> learned;
+    if (const species* kind = find(who.num))
+        learned = get_Own_Attacks(who, *kind, who.num);
+    add_Learned_By_Variant(who, learned);
+    return learned;
 }
 
 bool finder_Critter_Info::check_If_Critter_Has_Move(int moveNum, const profile_critter& who) {
@@ -312,7 +317,7 @@ bool finder_Critter_Info::check_If_Critter_Has_Move(int moveNum, const profile_c
 
 std::vector<int> finder_Critter_Info::relearn_Moves(const profile_critter& who) {
     std::vector<int> attacks;
-    for (const learned_attack& one : get_Learned(who, find(who.num), who.num)) {
+    for (const learned_attack& one : get_Learned(who)) {
         if (one.lvl <= who.get_Level(true))
             attacks.push_back(one.atk);
     }
@@ -320,7 +325,7 @@ std::vector<int> finder_Critter_Info::relearn_Moves(const profile_critter& who) 
 }
 
 int finder_Critter_Info::get_Move_Level(const profile_critter& who) {
-    const std::vector<learned_attack> learned = get_Learned(who, find(who.num), who.num);
+    const std::vector<learned_attack> learned = get_Learned(who);
     // Of several at one level only the first is ever offered.
     const auto now = std::ranges::find(learned, who.get_Level(true), &learned_attack::lvl);
     return now == learned.end() || check_If_Critter_Has_Move(now->atk, who) ? 0 : now->atk;
@@ -339,4 +344,18 @@ int finder_Critter_Info::get_Gender(double boyChance) {
 int finder_Critter_Info::get_Evolve_Level(int which) {
     const species* kind = find(which);
     return kind ? kind->evolveLevel : NEVER_EVOLVES;
+}
+
+std::string finder_Critter_Info::get_Description(const profile_critter& who) const {
+    const species* kind = find(who.num);
+    if (!kind)
+        return "Not Available.";
+    const std::string text = read_Data_File("descriptions.txt");
+    const std::string_view form = get_Form(who, *kind, who.num);
+    std::string_view found;
+    for (const data_row& row : read_Rows(text)) {
+        if (find(row.number(0)) == kind && (row.cell(1).empty() || row.cell(1) == form))
+            found = row.cell(2);
+    }
+    return std::string(found);
 }

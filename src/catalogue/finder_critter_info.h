@@ -53,6 +53,9 @@ public:
     int get_Gender(double boyChance) override;
     int get_Evolve_Level(int which) override;
 
+    /// Read from its file at every call: nothing in the game shows it yet.
+    std::string get_Description(const profile_critter& who) const;
+
     /// None for a number that means no critter.
     const species* find(int num) const;
     const std::unordered_map<int, species>& get_All() const { return all; }
@@ -61,8 +64,10 @@ private:
     void read_Species();
     void read_Forms();
     void read_Attacks();
-    std::vector<learned_attack> get_Learned(const profile_critter& who, const species* kind, int num) const;
-    std::vector<learned_attack> get_Taught(const profile_critter& who, const species* kind) const;
+    std::vector<learned_attack> get_Learned(const profile_critter& who) const;
+    /// What shadows, charged critters and those of the highest level learn on top.
+    void add_Learned_By_Variant(const profile_critter& who, std::vector<learned_attack>& to) const;
+    void add_Taught_To_Many(const profile_critter& who, std::vector<learned_attack>& to) const;
 
     std::unordered_map<int, species> all;
     /// What a charged critter learns on top, by type code.

@@ -2,6 +2,7 @@
 
 #include "platform/library.h"
 
+#include <algorithm>
 #include <charconv>
 #include <fstream>
 #include <iterator>
@@ -70,4 +71,18 @@ std::vector<data_row> read_Rows(std::string_view text) {
         rows.push_back(std::move(row));
     }
     return rows;
+}
+
+std::vector<std::string_view> split_Words(std::string_view text) {
+    std::vector<std::string_view> words;
+    for (text = trim(text); !text.empty(); text = trim(text)) {
+        const auto end = std::min(text.find(' '), text.size());
+        words.push_back(text.substr(0, end));
+        text.remove_prefix(end);
+    }
+    return words;
+}
+
+int to_Number(std::string_view text) {
+    return read_Number<int>(text);
 }

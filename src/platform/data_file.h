@@ -25,3 +25,9 @@ struct data_row {
 /// The rows of a text whose cells are parted by "|". Empty lines and those that begin with "//" do not count. The text
 /// must outlive the rows.
 std::vector<data_row> read_Rows(std::string_view text);
+
+/// The words of a cell, which are parted by blanks.
+std::vector<std::string_view> split_Words(std::string_view text);
+
+/// The whole number that a text begins with, 0 where there is none.
+int to_Number(std::string_view text);
