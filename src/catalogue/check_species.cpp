@@ -46,12 +46,12 @@ public:
     }
     std::vector<int> numbers(std::string_view text, int low, int high, const std::string& what) const {
         std::vector<int> all;
-        for (const std::string_view word : split_Words(text))
+        for (const std::string_view word : read_Words(text))
             all.push_back(number(word, low, high, what));
         return all;
     }
     void types(std::string_view text) const {
-        const std::vector<std::string_view> words = split_Words(text);
+        const std::vector<std::string_view> words = read_Words(text);
         need(words.size() == 1 || (words.size() == 2 && words[0] != words[1]), "there must be one type or two");
         for (const std::string_view word : words) {
             int type = GRASS;
@@ -144,7 +144,7 @@ void check_Species_Rows(fault_list& faults) {
 
 void check_Attack_Lists(fault_list& faults) {
     const auto learned = [](const row_check& check, std::string_view text) {
-        for (const std::string_view word : split_Words(text)) {
+        for (const std::string_view word : read_Words(text)) {
             const auto colon = std::min(word.find(':'), word.size());
             const int level = check.number(word.substr(0, colon), 0, static_cast<int>(MAX_LEVEL_2), "a level");
             check.need(level != 1, "nothing is learned at level 1: write 0 for what is known from the start");

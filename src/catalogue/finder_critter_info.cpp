@@ -48,14 +48,14 @@ int draw_Item(int num) {
 
 std::vector<int> to_Numbers(std::string_view text) {
     std::vector<int> numbers;
-    for (const std::string_view word : split_Words(text))
+    for (const std::string_view word : read_Words(text))
         numbers.push_back(to_Number(word));
     return numbers;
 }
 
 std::vector<int> to_Types(std::string_view text) {
     std::vector<int> types;
-    for (const std::string_view word : split_Words(text)) {
+    for (const std::string_view word : read_Words(text)) {
         for (int type = GRASS; type <= FAIRY; ++type) {
             if (get_Type_Name(type) == word)
                 types.push_back(type);
@@ -67,7 +67,7 @@ std::vector<int> to_Types(std::string_view text) {
 /// Pairs like "7:120", a level and an attack.
 std::vector<learned_attack> to_Learned(std::string_view text) {
     std::vector<learned_attack> learned;
-    for (const std::string_view word : split_Words(text)) {
+    for (const std::string_view word : read_Words(text)) {
         const auto colon = std::min(word.find(':'), word.size() - 1);
         learned.push_back({.atk = to_Number(word.substr(colon + 1)), .lvl = to_Number(word)});
     }
@@ -211,7 +211,7 @@ void finder_Critter_Info::read_Attacks() {
     for (const data_row& row : read_Rows(groups)) {
         taught_group& group = taughtGroups.emplace_back();
         group.attack = row.number(0);
-        for (const std::string_view word : split_Words(row.cell(1))) {
+        for (const std::string_view word : read_Words(row.cell(1))) {
             const auto dash = word.find('-');
             const auto first = static_cast<std::size_t>(to_Number(word));
             const auto last = dash == word.npos ? first : static_cast<std::size_t>(to_Number(word.substr(dash + 1)));

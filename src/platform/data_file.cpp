@@ -73,7 +73,7 @@ std::vector<data_row> read_Rows(std::string_view text) {
     return rows;
 }
 
-std::vector<std::string_view> split_Words(std::string_view text) {
+std::vector<std::string_view> read_Words(std::string_view text) {
     std::vector<std::string_view> words;
     for (text = trim(text); !text.empty(); text = trim(text)) {
         const auto end = std::min(text.find(' '), text.size());

@@ -27,7 +27,7 @@ struct data_row {
 std::vector<data_row> read_Rows(std::string_view text);
 
 /// The words of a cell, which are parted by blanks.
-std::vector<std::string_view> split_Words(std::string_view text);
+std::vector<std::string_view> read_Words(std::string_view text);
 
 /// The whole number that a text begins with, 0 where there is none.
 int to_Number(std::string_view text);
