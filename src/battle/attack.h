@@ -204,7 +204,7 @@ protected:
     virtual int damage_Mod(int damage, critter&) { return damage; }
 
 private:
-    void stack_Cleanup(effects_stack& stage, int change, critter& target);
+    void show_Stage(effects_stack& stage, int change, critter& target);
     int roll_Crit(critter& target, int damage, int critFactor);
     /// What the target's ability says to a change; without a hook only whether secondary effects reach it.
     bool allows(critter& target, hook which, bool secondary, double value = 0);

@@ -58,22 +58,26 @@ bool attack::do_Change(battle_stat which, critter& target, int change, bool seco
     }
     const int before = stage->stackNum;
     if (stage->stack(change)) {
-        stack_Cleanup(*stage, change, target);
+        show_Stage(*stage, change, target);
         return true;
     }
     // Back at 0 is a change as well; only a stage that stood at its limit has not moved.
     return before != 0 && stage->stackNum == 0;
 }
 
-void attack::stack_Cleanup(effects_stack& stage, int change, critter& target) {
-    const auto key = [](int which) { return "stackGfx_" + std::to_string(which); };
-    if ((change > 0 && stage.stackNum < 0) || (change < 0 && stage.stackNum > 0)) {
-        if (auto* shown = stage.check_Me<effects_simple_ani>(key(stage.stackNum - change)))
-            stage.remove_Stacked_Effect(*shown);
-        return;
-    }
-    if (std::unique_ptr<effects> shown = add_Stack_Gfx(stage, target)) {
-        shown->myType = key(stage.stackNum);
+void attack::show_Stage(effects_stack& stage, int change, critter& target) {
+    constexpr const char* key = "stackGfx";
+    const bool away = (change > 0) == (stage.stackNum > 0);
+    std::unique_ptr<effects> shown = away ? add_Stack_Gfx(stage, target) : nullptr;
+    if (shown)
+        stage.shownBy = shared_from_this();
+    else if (stage.shownBy)
+        shown = stage.shownBy->add_Stack_Gfx(stage, target);
+    // One picture for each stage, however often and by whomever it was moved.
+    if (auto* old = stage.check_Me<effects>(key))
+        stage.remove_Stacked_Effect(*old);
+    if (shown) {
+        shown->myType = key;
         stage.add_Stacking_Effect(std::move(shown));
     }
 }
