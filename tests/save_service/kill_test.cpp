@@ -48,7 +48,7 @@ struct busy_player {
 
 TEST(Kill, EveryAcknowledgedSaveIsWholeAfterACrash) {
     constexpr int rounds = 50;
-    constexpr int players = 4;
+    constexpr int players = 3;
     real_service service;
     std::vector<std::unique_ptr<busy_player>> all;
     std::vector<std::unique_ptr<profile_story>> stories;

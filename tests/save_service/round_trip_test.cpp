@@ -1,4 +1,7 @@
+#include "front/web.h"
 #include "save_service/played_story.h"
+
+#include <thread>
 
 namespace {
 
@@ -120,8 +123,48 @@ TEST(RoundTrip, NobodyReachesTheStoriesOfOthers) {
         profile_story* story = game.load(1);
         ASSERT_TRUE(story);
         EXPECT_EQ(describe(*story), saved[who == &bo]);
-        EXPECT_EQ(who->ask("deleteStory", {{"whichProfile", "1"}})->at("Result"), who == &ada ? "Success" : "Success");
+        EXPECT_EQ(who->ask_Reason("deleteStory", {{"whichProfile", "1"}}), "Success");
+        EXPECT_FALSE(game.load(1));
     }
+}
+
+TEST(Connection, TheGameTrustsItsOwnServiceOnly) {
+    const real_service own;
+    const real_service other;
+    const auto ask = [&own](const real_service& trusted) {
+        web_client web(trusted.get_Certificate());
+        const auto request = web.post("https://127.0.0.1:" + std::to_string(own.get_Port()) + "/kova3/swf/save.php",
+                                      {{"Action", "loadAccount"}});
+        while (request->get_State() == web_request::state::waiting)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return request->get_Reply();
+    };
+    EXPECT_EQ(ask(own), "Result=Failure&Reason=oldVersion");
+    EXPECT_EQ(ask(other), "");
+
+    player giant(own, "ada@home.example");
+    EXPECT_EQ(giant.ask_Reason("createAccount", {{"extra", std::string(2 << 20, 'x')}}), "no answer");
+    EXPECT_EQ(giant.ask_Reason("loadAccount"), "NotFound") << "the service is still there, and has made no account";
+}
+
+TEST(Connection, TheSecondGameKeepsTheServiceWhenTheFirstOneEnds) {
+    const fresh_folder folder;
+    auto first = std::make_unique<save_companion>(folder.path);
+    const std::string address = first->get_Address();
+    save_companion second(folder.path);
+    EXPECT_EQ(second.get_Address(), address);
+    first.reset();
+    web_client web(folder.path / "service.pem");
+    // The second takes the place of the first within a moment.
+    std::string reply;
+    for (int tries = 0; tries < 100 && reply.empty(); ++tries) {
+        const auto request = web.post(address + "/kova3/swf/save.php", {{"Action", "loadAccount"}});
+        while (request->get_State() == web_request::state::waiting)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        reply = request->get_Reply();
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    }
+    EXPECT_EQ(reply, "Result=Failure&Reason=oldVersion");
 }
 
 } // namespace
