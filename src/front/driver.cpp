@@ -12,6 +12,7 @@
 #include <charconv>
 #include <chrono>
 #include <cmath>
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <random>
@@ -102,6 +103,12 @@ bool is_Seen(const node& what) {
 } // namespace
 
 bool driver::play(const std::string& script) {
+    const bool held = play_Lines(script);
+    now.reset();
+    return held;
+}
+
+bool driver::play_Lines(const std::string& script) {
     std::ifstream file(script);
     if (!file) {
         std::cerr << script << ": cannot be read\n";
@@ -113,6 +120,12 @@ bool driver::play(const std::string& script) {
         const words command = read_Words(line);
         if (command.empty())
             continue;
+        if (command[0] == "play" && command.size() == 2) {
+            // It has told its faults itself.
+            if (!play_Lines((std::filesystem::path(script).parent_path() / command[1]).string()))
+                return false;
+            continue;
+        }
         const std::string fault = run(command);
         if (fault.empty())
             continue;
@@ -123,7 +136,6 @@ bool driver::play(const std::string& script) {
         if (command[0] != "expect")
             break;
     }
-    now.reset();
     return faults == 0;
 }
 

@@ -26,6 +26,8 @@ private:
     };
     using words = std::vector<std::string>;
 
+    /// The same without an end of the game, for scripts that play others.
+    bool play_Lines(const std::string& script);
     /// One command; what went wrong, or nothing.
     std::string run(const words& line);
     std::string run_Mouse(const words& line);
