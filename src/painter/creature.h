@@ -145,6 +145,7 @@ private:
 
 /// Builds the body of a plan; one function for each.
 void build_Plan(creature& c, std::string_view plan);
+bool is_Plan(std::string_view name);
 
 /// Where the view stands: the creature looks at the viewer, to its left or away.
 enum class view { front, left, back };

@@ -10,7 +10,7 @@
 
 namespace painting {
 
-/// The row that says how a species looks; docs/species.md explains the columns.
+/// The row that says how a species looks; docs/looks.md explains the columns.
 struct design {
     int stage = 1;
     std::string plan = "blob";

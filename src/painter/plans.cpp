@@ -523,7 +523,7 @@ void dragon(creature& c) {
     c.ringed = {{&p, tail.knots}};
     c.trunk = ball({0, y + 6, 2}, 15 * G, 24, 22);
     c.belly = {0, -22, 42, 62};
-    make_Head(c, {0, y + 28 + n + 4 * c.head, 22}, 14.5);
+    make_Head(c, {0, y + 28 + n + 5 * c.head, 22}, 17.5);
     const foot paw{2.1, 0.85};
     for (const int s : {-1, 1}) {
         make_Limb(c, true, s,
@@ -568,19 +568,24 @@ void person(creature& c) {
                  {y + 22, -7, y + 4, -10, 10 * G, 4, -1.2});
 }
 
+struct plan_entry {
+    std::string_view name;
+    void (*build)(creature&);
+};
+constexpr plan_entry plans[] = {{"runner", runner}, {"hulk", hulk},       {"biped", biped},     {"hopper", hopper},
+                                {"bird", bird},     {"fish", fish},       {"serpent", serpent}, {"crawler", crawler},
+                                {"moth", moth},     {"plant", plant},     {"blob", blob},       {"spirit", spirit},
+                                {"golem", golem},   {"crystal", crystal}, {"machine", machine}, {"dragon", dragon},
+                                {"person", person}};
+
 } // namespace
 
+bool is_Plan(std::string_view name) {
+    return std::ranges::find(plans, name, &plan_entry::name) != std::end(plans);
+}
+
 void build_Plan(creature& c, std::string_view plan) {
-    struct entry {
-        std::string_view name;
-        void (*build)(creature&);
-    };
-    constexpr entry plans[] = {{"runner", runner}, {"hulk", hulk},       {"biped", biped},     {"hopper", hopper},
-                               {"bird", bird},     {"fish", fish},       {"serpent", serpent}, {"crawler", crawler},
-                               {"moth", moth},     {"plant", plant},     {"blob", blob},       {"spirit", spirit},
-                               {"golem", golem},   {"crystal", crystal}, {"machine", machine}, {"dragon", dragon},
-                               {"person", person}};
-    const auto found = std::ranges::find(plans, plan, &entry::name);
+    const auto* found = std::ranges::find(plans, plan, &plan_entry::name);
     (found == std::end(plans) ? blob : found->build)(c);
 }
 

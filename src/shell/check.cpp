@@ -7,6 +7,7 @@
 #include "items/finder_items.h"
 #include "level/check_level.h"
 #include "menus/check_menus.h"
+#include "painter/check_looks.h"
 #include "platform/library.h"
 
 void check_Clip(fault_list& faults, const std::string& name, const std::vector<std::string>& children,
@@ -34,6 +35,7 @@ fault_list check_All() {
     check_Items(faults);
     check_Attacks(faults);
     check_Species(faults);
+    check_Looks(faults);
     check_Menus(faults);
     check_Level_Art(faults);
     check_Levels(faults);
