@@ -15,6 +15,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <optional>
 #include <random>
 #include <thread>
 
@@ -246,20 +247,28 @@ bool driver::find_Place(const std::string& path, bool mustReach, point& at, std:
     const rect box = what->get_Stage_Bounds();
     at = box.middle();
     const node* const hit = dynamic_cast<clip*>(what) ? what : what->get_Holder();
-    // The middle first, then further out.
+    // The middle first, then further out; and rather the thing itself than a button that lies on it.
     const clip* above = nullptr;
+    std::optional<point> onPart;
     for (const double y : {0.5, 0.3, 0.7, 0.1, 0.9}) {
         for (const double x : {0.5, 0.3, 0.7, 0.1, 0.9}) {
             const point tried{box.x + box.width * x, box.y + box.height * y};
             if (tried.x < 0 || tried.y < 0 || tried.x >= stage::width || tried.y >= stage::height)
                 continue;
             const clip* under = now->myStage.root.find_Under(tried);
-            if (under && under->is_In(*hit)) {
+            if (under == hit) {
                 at = tried;
                 return true;
             }
-            above = above ? above : under;
+            if (under && under->is_In(*hit))
+                onPart = onPart.value_or(tried);
+            else
+                above = above ? above : under;
         }
+    }
+    if (onPart) {
+        at = *onPart;
+        return true;
     }
     if (!mustReach)
         return true;
