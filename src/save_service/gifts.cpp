@@ -1,7 +1,8 @@
 #include "save_service/gifts.h"
 
 #include "catalogue/constants.h"
-#include "catalogue/utilities.h"
+#include "catalogue/finder_critter_info.h"
+#include "shell/rndm.h"
 
 #include <array>
 
@@ -13,7 +14,7 @@ namespace {
 constexpr std::array items = {3, 10, 11, 12, 17, 18, 19, 20, 21, 22, 25, 26, 27, 29, 30, 31, 32, 33};
 
 /// First members of their lines.
-constexpr std::array species = {1,   4,   7,   16,  25,  37,  43,  58,  63,  66,  74,  92,
+constexpr std::array young = {1,   4,   7,   16,  25,  37,  43,  58,  63,  66,  74,  92,
                                 133, 147, 152, 155, 158, 179, 246, 252, 255, 258, 280, 304};
 
 template <class list>
@@ -38,10 +39,12 @@ int draw_Gift_Item() {
 std::unique_ptr<profile_critter> draw_Gift_Critter() {
     constexpr int level = 10;
     auto who = std::make_unique<profile_critter>();
-    who->num = draw(species);
+    who->num = draw(young);
     who->shiny = draw_Variant();
     who->set_Level(level);
-    _critter_utility& catalogue = *utilities::CRITTER_INFO_UTILITY;
+    // Read when the first of these gifts is given; nothing else here needs it.
+    static finder_Critter_Info catalogue;
+    Rndm::seed(1 + randombytes_uniform(INT32_MAX - 1));
     catalogue.get_Critter_Info(*who, {.abilities = true, .nameCost = true});
     who->gender = catalogue.get_Gender(who->boyChance);
     // It knows the attacks that it would have learned last.

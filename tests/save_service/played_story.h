@@ -2,9 +2,9 @@
 
 #include "catalogue/utilities.h"
 #include "items/finder_items.h"
-#include "platform/data_file.h"
 #include "records/account.h"
 #include "save_service/real_service.h"
+#include "shell/assets.h"
 
 #include <sstream>
 
@@ -14,8 +14,10 @@
 class game_memory {
 public:
     explicit game_memory(visitor& who) : by(who) {
-        set_Data_Folder(KOVA3_ASSETS "/data");
-        utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
+        if (!utilities::ITEM_UTILITY) {
+            open_Assets(KOVA3_ASSETS);
+            utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
+        }
         account::playerAccount = std::make_unique<account>(who.myEmail, who.myPass, root);
     }
     ~game_memory() { account::playerAccount.reset(); }

@@ -35,6 +35,7 @@ struct Request : testing::Test {
         auto who = std::make_unique<profile_critter>();
         who->num = 30 + static_cast<int>(story.critterList.size());
         who->set_Level(5);
+        who->nickname = "Somebody";
         story.add_Critter(std::move(who));
     }
     /// What another run of the game would load now.
@@ -188,13 +189,24 @@ TEST_F(Request, AWrongPasswordLooksLikeAnUnknownAccountAndMakesOneWait) {
     }
 }
 
-TEST_F(Request, AGiftComesOnceADayWithTheNextLoad) {
+TEST_F(Request, GiftsComeOnceWithTheNextLoad) {
     ASSERT_EQ(save(ada, begin(1)), "");
-    EXPECT_EQ(ada.ask_Reason("daily"), "dailyDone");
-    EXPECT_EQ(ada.ask_Reason("daily"), "CodeUsed");
+    for (const auto& [action, reason] : {std::pair{"daily", "dailyDone"}, {"weekly", "weeklyDone"}}) {
+        EXPECT_EQ(ada.ask_Reason(action), reason);
+        EXPECT_EQ(ada.ask_Reason(action), "CodeUsed");
+    }
     const std::string stored = get_Stored();
-    EXPECT_EQ(std::ranges::count(stored, '\n'), 4) << "story, critter, ball and gift";
+    EXPECT_EQ(std::ranges::count(stored, '\n'), 5) << "story, critter, its new friend, ball and gift:\n" << stored;
     EXPECT_EQ(get_Stored(), stored);
+
+    game.emplace(ada);
+    const profile_story* story = game->load(1);
+    ASSERT_TRUE(story);
+    const profile_critter& friendly = *story->critterList.at(1);
+    EXPECT_EQ(story->partyList[1], &friendly);
+    EXPECT_GT(friendly.shiny, 0);
+    EXPECT_GT(friendly.move1, 0);
+    EXPECT_EQ(friendly.nickname, friendly.name);
 }
 
 TEST(Schema, AnOlderDatabaseIsCopiedAndBroughtUpToDate) {
