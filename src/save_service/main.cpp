@@ -116,6 +116,15 @@ public:
         std::ifstream(portFile) >> port;
         return port;
     }
+    /// A service that starts for the first time at this very moment tells its port a little later.
+    int wait_For_Port() const {
+        int port = read_Port();
+        for (int tries = 0; port == 0 && tries < 100; ++tries) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+            port = read_Port();
+        }
+        return port;
+    }
     void write_Port(int port) { std::ofstream(portFile) << port << std::flush; }
 
 private:
@@ -153,7 +162,7 @@ int serve(const service_settings& settings) {
             std::fputs("another service keeps the saves of this folder\n", stderr);
             return 1;
         }
-        say_Ready(settings.address, folder.read_Port());
+        say_Ready(settings.address, folder.wait_For_Port());
         if (!folder.wait())
             return 0;
     }
