@@ -1,9 +1,4 @@
-#include "attacks/attack_utility.h"
-#include "battle/test_field.h"
-#include "effects/conditions.h"
-#include "effects/field_projectile.h"
-#include "effects/weather.h"
-#include "records/account.h"
+#include "level/test_level.h"
 
 #include <cstdlib>
 #include <new>
@@ -29,71 +24,67 @@ void operator delete(void* what, std::size_t) noexcept {
 
 namespace {
 
-/// So many enemies walk to and fro past twelve placed critters, which can reach most of the path. Nobody falls.
-struct long_Battle : test_field {
-    explicit long_Battle(int number) : test_field(7) {
-        constexpr int party = 12;
-        constexpr int tough = 2000000000;
+/// So many enemies walk to and fro past twelve placed critters, which reach most of the path. Nobody falls.
+struct long_Battle : test_level {
+    explicit long_Battle(int number, int attack) : test_level(7) {
+        start();
         for (int i = 0; i < number; ++i) {
-            profile_critter& record = new_Record();
-            record.runAway = false;
-            record.canAttackTowers = true;
-            critter& enemy = add_Enemy(record);
-            enemy.x = i * 7 % 300;
-            enemy.life = enemy.totalLife = tough;
+            auto record = new_Record(25, 5);
+            record->runAway = false;
+            record->canAttackTowers = true;
+            record->move1 = attack;
+            enemies.push_back(&harden(add_Enemy(std::move(record))));
+            run(1);
         }
-        for (int i = 0; i < party; ++i) {
-            critter& placed = add_Tower(i * 25, 60);
-            placed.life = placed.totalLife = tough;
+        // The party, and as many friends.
+        for (int i = 0; i < 6; ++i) {
+            placed.push_back(&harden(place(25, 5, 1 + i, attack)));
+            auto record = new_Record(25, 5);
+            record->move1 = attack;
+            placed.push_back(&harden(*screen->add_Friendly_Critter(std::move(record), 8 + i)));
         }
         // Lasting ones: half on the critters, half on the field.
         for (int i = 0; i < 30; ++i) {
             critter& who = *enemies[static_cast<std::size_t>(i)];
             who.add_Effect(std::make_unique<effects_Color_Change>(who, 0xFF0000, 0.5, true));
-            auto object = std::make_unique<path_effect>(*this, plain_Graphics::make(), -1, friends.front());
-            object->x = i * 10;
+            auto object = std::make_unique<path_effect>(*screen, plain_Graphics::make(), -1, placed.front());
+            object->x = 10 * i;
             object->affectTower = true;
-            add_path_effect(std::move(object), false, -1);
+            screen->add_path_effect(std::move(object));
         }
     }
 
-    /// Everybody fights with a real attack.
-    void arm_All() {
-        for (critter* who : get_Everybody_List()) {
-            who->attack1 = who->myAttack = attack_Utility::get_Attack(1, who);
-            who->myCooldown = who->myAttack->myCooldown = 0;
-        }
+    static critter& harden(critter& who) {
+        who.life = who.totalLife = 2000000000;
+        return who;
     }
-    /// Everybody looks for targets in every update and finds none: the dearest update in which nothing happens.
-    void search_All() {
-        for (critter* placed : friends)
-            placed->y = 100000;
-        for (critter* who : get_Everybody_List())
-            arm(*who);
-    }
+
+    critter_list enemies;
+    critter_list placed;
 };
 
-void measure(benchmark::State& state, void (long_Battle::*prepare)()) {
-    account::SHOW_BATTLE_TEXT = false;
-    long_Battle battle(static_cast<int>(state.range(0)));
-    (battle.*prepare)();
-    battle.playsClips = false;
-    battle.run(500);
+void measure(benchmark::State& state, long_Battle& battle) {
+    constexpr int updates = 4;
+    battle.screen->change_Speed(updates);
+    battle.run(100);
     const long before = allocations;
-    for (auto _ : state) {
-        battle.run_Update();
-        battle.sounds.clear();
-    }
-    state.counters["updates/s"] =
-        benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);
-    state.counters["allocations"] = static_cast<double>(allocations - before) / static_cast<double>(state.iterations());
+    for (auto _ : state)
+        battle.game.tick();
+    const auto done = static_cast<double>(state.iterations()) * updates;
+    state.counters["updates/s"] = benchmark::Counter(done, benchmark::Counter::kIsRate);
+    state.counters["allocations"] = static_cast<double>(allocations - before) / done;
 }
 
+/// Everybody looks for targets in every update and finds none: the dearest update in which nothing happens.
 void battle_Search(benchmark::State& state) {
-    measure(state, &long_Battle::search_All);
+    long_Battle battle(static_cast<int>(state.range(0)), 1);
+    for (critter* who : battle.placed)
+        who->y = 100000;
+    measure(state, battle);
 }
 void battle_Fight(benchmark::State& state) {
-    measure(state, &long_Battle::arm_All);
+    long_Battle battle(static_cast<int>(state.range(0)), 1);
+    measure(state, battle);
 }
 BENCHMARK(battle_Search)->Arg(100)->Arg(400);
 BENCHMARK(battle_Fight)->Arg(100)->Arg(400);

@@ -21,10 +21,8 @@ bool path_effect::isCollision(const critter& who) const {
     return !effectGfx || get_Body().overlaps(who.get_Body());
 }
 
-const rect& path_effect::get_Body() const {
-    if (body.step != step || body.x != x || body.y != y)
-        body = {step, x, y, get_Bounds()};
-    return body.box;
+void path_effect::find_Body() const {
+    body = {step, x, y, get_Bounds()};
 }
 
 bool path_effect::run() {

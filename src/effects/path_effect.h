@@ -58,7 +58,11 @@ public:
 
     clip* get_Gfx() const { return effectGfx.get(); }
     /// What it touches with, in coordinates of the map. Everybody in play asks in every update.
-    const rect& get_Body() const;
+    const rect& get_Body() const {
+        if (body.step != step || body.x != x || body.y != y)
+            find_Body();
+        return body.box;
+    }
 
 protected:
     /// The side that an attack of the user is meant for.
@@ -77,6 +81,7 @@ private:
         rect box;
     };
     mutable known_body body;
+    void find_Body() const;
 };
 
 /// A number or a word that pops up over a critter, jumps aside and fades.

@@ -210,10 +210,8 @@ void clip::step() {
 void clip::advance() {
     // Children first: one that a frame action starts in this tick shows its first frame until the next.
     for (std::size_t i = 0; i < children.size(); ++i) {
-        if (children[i]->onFrame) {
-            if (auto* inner = dynamic_cast<clip*>(children[i]))
-                inner->advance();
-        }
+        if (children[i]->onFrame)
+            children[i]->advance();
     }
     if (playing && get_Total_Frames() > 1)
         step();

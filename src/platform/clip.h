@@ -62,7 +62,7 @@ public:
     /// Moves on one frame, also while stopped; the last frame is followed by the first.
     void step();
     /// One tick for this clip and all in it.
-    void advance();
+    void advance() override;
     /// Something to do whenever the playhead arrives at a frame of this clip, besides what its art does there.
     void set_Frame_Action(int which, std::function<void()> action);
 

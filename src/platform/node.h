@@ -72,6 +72,9 @@ public:
     /// True when the bounding rectangles of both overlap on the stage.
     bool touches(const node& other) const { return get_Stage_Bounds().overlaps(other.get_Stage_Bounds()); }
 
+    /// One tick of whatever moves by itself; a clip hands it on to all that it shows.
+    virtual void advance() {}
+
     /// The last two places, kept by the front so that motion looks smooth between two ticks.
     struct place {
         std::uint32_t tick = 0;

@@ -22,8 +22,8 @@
 #include <string>
 #include <vector>
 
-/// A map made here: path "p" leads from (-300, 0) 600 pixels to the right, past six spots on either side of it; the
-/// seventh is for water critters, and the candy lies at the far end.
+/// A map made here: path "p" leads from (-300, 0) 600 pixels to the right, past six spots near it and six farther off;
+/// the seventh in between is for water critters, and the candy lies at the far end.
 inline std::shared_ptr<const clip_art> make_Test_Map() {
     auto art = std::make_shared<clip_art>();
     art->name = "test_map";
@@ -38,9 +38,12 @@ inline std::shared_ptr<const clip_art> make_Test_Map() {
     };
     for (int i = 0; i < 7; ++i)
         add("wp_" + std::to_string(i) + "_right_left", -300 + 100 * i, 0, {-2, -2, 4, 4});
+    const rect place{-28, -16, 56, 33};
     for (int i = 0; i < 6; ++i)
-        add("spot_" + std::to_string(i + 1), -250 + 100 * i, i % 2 ? -70 : 70, {-28, -16, 56, 33});
-    add("spot_7_water", 0, 200, {-28, -16, 56, 33});
+        add("spot_" + std::to_string(i + 1), -250 + 100 * i, i % 2 ? -70 : 70, place);
+    add("spot_7_water", 0, 200, place);
+    for (int i = 0; i < 6; ++i)
+        add("spot_" + std::to_string(i + 8), -250 + 100 * i, i % 2 ? 130 : -130, place);
     add("candy_1", 300, 0, {-10, -10, 20, 20});
     add("hl_spot", 0, 0, {});
     return art;
