@@ -174,7 +174,7 @@ rect grown(const rect& box, double by) {
     return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
 }
 
-/// Pixels round what was measured: letters stick out a little.
+/// Round what was measured: letters stick out of it.
 constexpr double air = 3;
 
 /// What the acts reach at most; flames and sparks stick out of the bounds that the game counts with.
@@ -262,7 +262,7 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
     }
     // What the library finds lacks half-transparent groups; what the game found lacks markers and has texts roughly.
     const rect found{ink.x + page.x, ink.y + page.y, ink.width, ink.height};
-    const rect extent = found.joined(what.place.inverse().apply(what.bounds));
+    const rect extent = grown(found.joined(what.place.inverse().apply(what.bounds)), air);
     const matrix place = what.place.inside(size);
     if (place.b == 0 && place.c == 0 && place.a > 0 && place.d > 0)
         return draw_Upright(what, extent, place);
@@ -274,7 +274,7 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
     if (scaleX == 0 || scaleY == 0)
         return {};
     raster upright = draw_Upright(what, extent, {scaleX, 0, 0, scaleY, 0, 0});
-    raster made = raster::around(grown(place.apply(extent), air));
+    raster made = raster::around(grown(place.apply(extent), 1));
     if (made.pixels.empty() || upright.pixels.empty())
         return {};
     const surface_ptr source = upright.as_Surface();
@@ -289,7 +289,7 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
 }
 
 raster rasteriser::draw_Upright(const svg_picture& what, const rect& extent, const matrix& place) {
-    raster made = raster::around(grown(place.apply(extent), air));
+    raster made = raster::around(grown(place.apply(extent), 1));
     if (made.pixels.empty())
         return {};
     // Large pictures are drawn in bands, each by a thread of its own.

@@ -52,7 +52,7 @@ void lay_Over(raster& drawn, const tint& colour) {
 
 /// The outside of the shape, spread out softly in one colour.
 raster make_Glow(const raster& shape, const glow& shine) {
-    const int reach = std::max(1, static_cast<int>(std::lround(shine.size / 2)));
+    const int reach = std::max(1, static_cast<int>(std::lround(shine.size / 4)));
     const int border = reach * 2 + 1;
     raster made = raster::around(
         {1.0 * shape.left - border, 1.0 * shape.top - border, shape.width + 2.0 * border, shape.height + 2.0 * border});
@@ -85,7 +85,8 @@ raster make_Glow(const raster& shape, const glow& shine) {
             blur(x, made.width, made.height);
     }
     for (std::size_t i = 0; i < made.pixels.size(); ++i) {
-        const auto alpha = static_cast<std::uint32_t>(std::clamp(strength[i] * 2 * shine.strength, 0.0, 255.0));
+        // Strong ones stay soft at their rim instead of filling up to a hard one.
+        const auto alpha = static_cast<std::uint32_t>(230 * (1 - std::exp(strength[i] / -255.0 * shine.strength)));
         const auto part = [&](int shift) { return (shine.colour >> shift & 255) * alpha / 255 << shift; };
         made.pixels[i] = alpha << 24 | part(16) | part(8) | part(0);
     }

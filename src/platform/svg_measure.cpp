@@ -104,7 +104,7 @@ matrix get_Svg_Place(pugi::xml_node element) {
 
 double guess_Text_Width(std::string_view text, double fontSize) {
     const auto letters = std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; });
-    return static_cast<double>(letters) * fontSize * 0.55;
+    return static_cast<double>(letters) * fontSize * 0.6;
 }
 
 svg_measure::svg_measure(pugi::xml_node root, const svg_styles& sheet) : styles(sheet) {

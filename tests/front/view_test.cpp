@@ -135,7 +135,7 @@ TEST_F(View, IsExactAgainWhenGrowingAndTurningEnd) {
 TEST_F(View, GlowsAroundTheOutsideOnly) {
     clip& lit = root.add_Child(std::make_unique<clip>());
     lit.add_Child(std::make_unique<shape>(make_Box({30, 20, 20, 20}, 0x0000FF)));
-    lit.glows.push_back({0xFF0000, 8, 1});
+    lit.glows.push_back({0xFF0000, 16, 2});
     draw();
     EXPECT_EQ(get_Pixel(40, 30), 0x0000FFu);
     EXPECT_GT((get_Pixel(27, 30) >> 16) - (get_Pixel(27, 30) & 255), 40u);
