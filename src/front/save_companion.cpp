@@ -13,7 +13,11 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-save_companion::save_companion(const std::filesystem::path& folder) {
+save_companion::save_companion(std::filesystem::path savesIn) : folder(std::move(savesIn)) {
+    start();
+}
+
+void save_companion::start() {
     std::error_code error;
     const std::string program =
         (std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "kova3_save_service").string();
@@ -39,16 +43,33 @@ save_companion::save_companion(const std::filesystem::path& folder) {
 void save_companion::kill() {
     if (process > 0)
         ::kill(process, SIGKILL);
+    end();
+}
+
+void save_companion::end() {
+    close(input);
+    close(output);
+    input = output = -1;
+    if (process > 0)
+        waitpid(process, nullptr, 0);
+    process = 0;
+    address.clear();
 }
 
 save_companion::~save_companion() {
-    close(input);
-    close(output);
-    if (process > 0)
-        waitpid(process, nullptr, 0);
+    end();
 }
 
 const std::string& save_companion::get_Address() {
+    // Looked at without reaping it: that is for the end.
+    siginfo_t state{};
+    const bool hasDied = process > 0 &&
+                         waitid(P_PID, static_cast<id_t>(process), &state, WEXITED | WNOHANG | WNOWAIT) == 0 &&
+                         state.si_pid == process;
+    if (hasDied)
+        end();
+    if (process == 0)
+        start();
     constexpr int patience = 10000; // milliseconds for each part of its one line
     std::string line;
     pollfd ready{output, POLLIN, 0};

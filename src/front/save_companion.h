@@ -10,17 +10,22 @@
 class save_companion {
 public:
     /// Starts it. It gets ready while the game goes on.
-    explicit save_companion(const std::filesystem::path& folder);
+    explicit save_companion(std::filesystem::path savesIn);
     ~save_companion();
     save_companion(const save_companion&) = delete;
     save_companion& operator=(const save_companion&) = delete;
 
-    /// Waits until it is ready and tells where it listens; nothing when it could not be started.
+    /// Waits until it is ready and tells where it listens; nothing when it could not be started. One that has died is
+    /// started again.
     const std::string& get_Address();
     /// Ends it at once, in the middle of whatever it does, as a power cut would.
     void kill();
 
 private:
+    void start();
+    void end();
+
+    const std::filesystem::path folder;
     pid_t process = 0;
     /// The service ends when nobody holds the other side of its input any more, whatever became of the game.
     int input = -1;

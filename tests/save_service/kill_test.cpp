@@ -70,7 +70,7 @@ TEST(Kill, EveryAcknowledgedSaveIsWholeAfterACrash) {
         service.kill();
         for (std::thread& thread : threads)
             thread.join();
-        service.start();
+        service.find();
         threads.clear();
         for (const auto& one : all) {
             one->who.connect(service);

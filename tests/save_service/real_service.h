@@ -30,23 +30,26 @@ class real_service {
 public:
     real_service() {
         std::signal(SIGPIPE, SIG_IGN);
-        start();
+        find();
     }
 
-    void start() {
-        companion.reset();
-        companion.emplace(folder.path);
+    void kill() { companion->kill(); }
+    /// As every request of the game does, which starts one that has died.
+    void find() {
         const std::string address = companion->get_Address();
         port = std::atoi(address.substr(address.rfind(':') + 1).c_str());
     }
-    void kill() { companion->kill(); }
+    void restart() {
+        companion.emplace(folder.path);
+        find();
+    }
 
     std::filesystem::path get_Certificate() const { return folder.path / "service.pem"; }
     int get_Port() const { return port; }
 
 private:
     fresh_folder folder;
-    std::optional<save_companion> companion;
+    std::optional<save_companion> companion{folder.path};
     int port = 0;
 };
 

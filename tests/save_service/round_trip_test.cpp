@@ -57,7 +57,7 @@ TEST(RoundTrip, ALoadFindsEverythingThatWasSaved) {
         saved = describe(story);
         EXPECT_EQ(std::ranges::count(saved, '\n'), 1 + 30 + static_cast<int>(finder_Items().get_All().size()));
     }
-    service.start();
+    service.restart();
     ada.connect(service);
     game_memory game(ada);
     profile_story* story = game.load(2);
