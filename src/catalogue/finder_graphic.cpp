@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <string>
 
 namespace {
@@ -142,7 +143,9 @@ std::unique_ptr<clip> finder_Graphic::get_Graphic_By_Num(int who, const clip* re
         inner->play_From("front");
     if (shiny > TYPE_SHADOW) {
         const int type = shiny - TYPE_SHADOW;
-        made->glows = {{get_Type_Color(type == SHADOW ? 0 : type), 40, 4}};
+        // As wide for small ones as for large ones, and slim enough to leave the ground to be seen.
+        constexpr double width = 11;
+        made->glows = {{get_Type_Color(type == SHADOW ? 0 : type), width / std::abs(made->scaleY), 2}};
     }
     return made;
 }
