@@ -47,6 +47,7 @@ void critter::run() {
         return;
     x += xSpeed;
     y += ySpeed;
+    show_Shadow();
     if (const std::vector<candy*>* list = get_Candy_List(*this))
         check_Candy(*list);
     check_If_Hit_Target();

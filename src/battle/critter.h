@@ -101,6 +101,8 @@ public:
     std::unique_ptr<clip> lifeBar;
     std::unique_ptr<clip> critterStats;
     std::unique_ptr<clip> yourRange;
+    /// Stays on the ground while the picture jumps.
+    std::unique_ptr<clip> myShadow;
     /// The panel of a party critter.
     _critter_block* myBlock = nullptr;
     /// One animation owns the transparency of the picture.
@@ -246,6 +248,7 @@ private:
     void use_Last_Ability();
     std::unique_ptr<clip> get_Critter_Graphic(bool useTransform);
     void take_Picture();
+    void show_Shadow();
     void show_Tint();
     void show_Filters();
 

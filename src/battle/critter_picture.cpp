@@ -6,6 +6,9 @@
 #include "platform/text_field.h"
 #include "records/profile_critter.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace {
 /// The life below which a wild critter can be caught.
 constexpr double catchableShare = 0.2;
@@ -21,6 +24,11 @@ void critter::set_Graphic() {
     }
     if (!lifeBar)
         init_LifeBar();
+    if (!myShadow) {
+        myShadow = new_Clip("gfx_critter_shadow");
+        add_Child_At(*myShadow, 0);
+        show_Shadow();
+    }
     if (!yourRange) {
         yourRange = new_Clip("gfx_range_normal");
         yourRange->stop();
@@ -92,6 +100,19 @@ void critter::take_Picture() {
     ownGlows = myGfx->glows;
     show_Tint();
     show_Filters();
+}
+
+void critter::show_Shadow() {
+    if (!myShadow)
+        return;
+    const rect body = myGfx->get_Content_Bounds();
+    const double height = body.height * std::abs(myGfx->scaleY);
+    // What jumps higher than itself has hardly any shadow.
+    const double near = std::clamp(1 + myGfx->y / std::max(height, 1.0), 0.3, 1.0);
+    myShadow->visible = myGfx->visible && myGfx->alpha > 0.1;
+    myShadow->scaleX = myShadow->scaleY = 0.0085 * body.width * std::abs(myGfx->scaleX) * near;
+    myShadow->x = myGfx->x;
+    myShadow->y = height / 2 - 2;
 }
 
 rect critter::work_Out_Body() const {
