@@ -349,12 +349,15 @@ std::string driver::run_Type(const words& line) {
 
 std::string driver::run_Until(const words& line) {
     int most = 0;
-    if (line.size() != 4 || (line[1] != "screen" && line[1] != "dialog") || !read_Number(line[3], most))
-        return "needs: screen|dialog NAME N";
-    const auto get_Shown = [&] { return line[1] == "screen" ? get_Screen() : get_Dialog(); };
-    for (int i = 0; i < most && !is_Called(get_Shown(), line[2]); ++i)
+    if (line.size() < 4 || !read_Number(line.back(), most))
+        return "needs what to wait for, and for how many ticks";
+    const words hoped(line.begin(), line.end() - 1);
+    std::string fault = expect(hoped);
+    for (int i = 0; i < most && !fault.empty(); ++i) {
         tick();
-    return is_Called(get_Shown(), line[2]) ? "" : "after " + line[3] + " ticks there is " + get_Called(get_Shown());
+        fault = expect(hoped);
+    }
+    return fault.empty() ? fault : "after " + line.back() + " ticks " + fault;
 }
 
 std::string driver::expect(const words& line) {

@@ -40,6 +40,7 @@ void check_Level_Art(fault_list& faults) {
         {"gfx_range_normal", {}, {}},
         {"gfx_drag_hitbox", {}, {}},
         {"gfx_critterball", {}, {}},
+        {"gfx_item_drag", {}, {}},
         {"gfx_life_bar", {}, {}},
         {"ui_critter_stat", {"hitem", "gender", "lvl"}, {}},
         {"do_ability", {"actual/abilityName"}, {}},

@@ -4,6 +4,7 @@
 
 #include <memory>
 
+class critter_Tower;
 class screen_Level;
 
 /// A bag item in the player's hand: it follows the pointer over a level and is dropped on a critter. The level owns it
@@ -15,11 +16,14 @@ public:
     const int num;
 
     /// Looks what lies beneath, and shows whether it could be used there. The map scrolls only where it could not.
-    virtual bool run() = 0;
+    virtual bool run();
     /// The drop. It looks for its target anew, does what the item does, and ends the drag.
-    virtual void mouse_Up() = 0;
+    virtual void mouse_Up();
 
 protected:
+    /// What it does to a party critter; false when that changes nothing, and nothing leaves the bag.
+    virtual bool use_On(critter_Tower&) { return false; }
+
     screen_Level& levelParent;
     std::unique_ptr<clip> myGraphic;
 };

@@ -58,6 +58,9 @@ critter* screen_Level::add_Walker(std::unique_ptr<profile_critter> record, doubl
     records.push_back(std::move(record));
     critters.push_back(std::move(made));
     who.set_Graphic();
+    // Scripts that play a level find them by these names.
+    who.name = &side == &enemyList ? "enemy" : "friend";
+    who.lifeBar->name = "lifeBar";
     who.myProfile.myScale = scale;
     who.myGfx->scaleY *= scale;
     who.myGfx->scaleX = who.myGfx->scaleY;

@@ -142,3 +142,37 @@ TEST_F(progress, AWonFightPaysAndTeaches) {
     EXPECT_THAT(level.screen->get_UI()->get_Text("moneyInfo").text, testing::EndsWith(std::to_string(money + 12)));
     EXPECT_TRUE(level.screen->get_Enemy_List().empty());
 }
+
+TEST_F(progress, ABagItemGoesOnlyWhenItHasChangedSomething) {
+    level.add_Party(1, 20);
+    level.add_Party(2, 20);
+    level.start();
+    critter_Tower& first = *level.screen->get_Tower_List()[0];
+    critter_Tower& second = *level.screen->get_Tower_List()[1];
+    constexpr int balm = 3, salt = 44, oatcake = 30, guard = 51, monocle = 37, growth = 10;
+    const struct {
+        int item;
+        critter_Tower& on;
+        bool hurt, fainted, used;
+    } cases[] = {
+        {balm, first, false, false, false},     {balm, first, true, false, true},
+        {balm, first, true, true, false},       {salt, first, true, true, true},
+        {salt, first, true, false, false},      {oatcake, second, false, false, true},
+        {guard, first, false, false, false},    {monocle, second, false, false, true},
+        {monocle, second, false, false, false}, {growth, second, true, true, true},
+    };
+    for (const auto& [item, on, hurt, fainted, used] : cases) {
+        SCOPED_TRACE(item);
+        level.story.add_Item(item, utilities::ITEM_UTILITY->get_Items(item)->category);
+        on.alive = !fainted;
+        on.life = fainted ? 0 : hurt ? 1 : on.totalLife;
+        const int before = level.story.get_Item_Object(item)->quantity;
+        level.screen->set_Item(item);
+        level.drag(level.at("items"), level.at(&on == &first ? "block_1/critter" : "block_2/critter"));
+        const auto* left = level.story.get_Item_Object(item);
+        EXPECT_EQ(left ? left->quantity : 0, before - used);
+    }
+    EXPECT_EQ(second.get_Held_Item()->myNum, monocle);
+    EXPECT_EQ(second.myProfile.get_Level(), 21);
+    EXPECT_TRUE(second.alive);
+}
