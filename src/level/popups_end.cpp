@@ -1,5 +1,6 @@
 #include "level/popups_lost.h"
 #include "level/popups_ready_go.h"
+#include "platform/text_field.h"
 
 void popups_Ready_Go::position_BG() {
     myBG->x = 400;
@@ -16,6 +17,8 @@ void popups_Ready_Go::run_Screen() {
 void popups_Lost::init() {
     popup_Level::init();
     screenLevel.hide_UI();
+    myBG->get_Text("actual/whyLost").text =
+        screenLevel.candyCaptured() ? "They got away with it this time." : "Your critters need a good rest.";
 }
 
 void popups_Lost::mouse_Up(const mouse_event& event) {
