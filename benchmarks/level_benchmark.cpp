@@ -40,6 +40,7 @@ public:
     crowded_Level() {
         open_Assets(KOVA3_ASSETS);
         game.root.add_Child(root);
+        game.listener = &root;
         root.init();
         account::playerProfile = &story;
         story.currentVersion = 1;
