@@ -6,6 +6,7 @@
 #include "front/show.h"
 #include "front/window.h"
 #include "platform/controls.h"
+#include "shell/addresses.h"
 #include "shell/assets.h"
 #include "shell/check.h"
 
@@ -33,6 +34,8 @@ int play(const std::string& sponsor, bool once) {
     start_Services(KOVA3_SOUNDS);
     const auto companion = is_Service_Chosen() ? nullptr : std::make_shared<save_companion>(get_User_Folder());
     connect_Saves(get_User_Folder(), companion);
+    if (companion)
+        set_Page_Folder(KOVA3_ASSETS "/pages");
     int result = 0;
     {
         stage shown;

@@ -148,6 +148,8 @@ bool web_client::is_Busy() const {
 
 void web_client::open_Page(const std::string& address) {
     // Only pages: an address from outside must not start a program.
-    if (!address.starts_with("https://") || SDL_OpenURL(address.c_str()) != 0)
+    const bool isPage =
+        address.starts_with("https://") || (address.starts_with("file://") && address.ends_with(".html"));
+    if (!isPage || SDL_OpenURL(address.c_str()) != 0)
         report_Once("the page " + address + " cannot be opened");
 }

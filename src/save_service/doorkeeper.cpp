@@ -28,15 +28,21 @@ doorkeeper::clock::duration get_Delay(int failed) {
                : std::min<doorkeeper::clock::duration>(firstDelay * (1 << std::min(failed - 1, 10)), longestDelay);
 }
 
+/// The library that hashes and draws has to be opened once, however often that is asked.
+void open_Chance() {
+    if (sodium_init() < 0)
+        throw std::runtime_error("this machine has no source of chance");
+}
+
 } // namespace
 
 doorkeeper::doorkeeper(int most_New) : mostNew(most_New), proofKey(crypto_generichash_KEYBYTES, '\0') {
-    if (sodium_init() < 0)
-        throw std::runtime_error("this machine has no source of chance");
+    open_Chance();
     randombytes_buf(proofKey.data(), proofKey.size());
 }
 
 std::string doorkeeper::hash_Password(const std::string& password) {
+    open_Chance();
     std::string hashed(crypto_pwhash_STRBYTES, '\0');
     if (crypto_pwhash_str(hashed.data(), password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE,
                           crypto_pwhash_MEMLIMIT_INTERACTIVE) != 0)

@@ -15,7 +15,7 @@ constexpr std::array items = {3, 10, 11, 12, 17, 18, 19, 20, 21, 22, 25, 26, 27,
 
 /// First members of their lines.
 constexpr std::array young = {1,   4,   7,   16,  25,  37,  43,  58,  63,  66,  74,  92,
-                                133, 147, 152, 155, 158, 179, 246, 252, 255, 258, 280, 304};
+                              133, 147, 152, 155, 158, 179, 246, 252, 255, 258, 280, 304};
 
 template <class list>
 auto draw(const list& from) {

@@ -9,6 +9,7 @@
 #include <csignal>
 #include <cstdio>
 #include <fstream>
+#include <iostream>
 #include <string>
 #include <thread>
 #include <vector>
@@ -17,6 +18,7 @@
 #include <httplib.h>
 #include <sys/file.h>
 #include <sys/stat.h>
+#include <termios.h>
 #include <unistd.h>
 
 namespace {
@@ -32,6 +34,8 @@ struct service_settings {
     int body = 1024; // KB
     int accounts = 60;
     bool companion = false;
+    /// Whose password is to be changed.
+    std::string newPassword;
 };
 
 bool read_Settings(int count, char** words, service_settings& settings) {
@@ -48,15 +52,16 @@ bool read_Settings(int count, char** words, service_settings& settings) {
         if (++i >= count)
             return false;
         const std::string value = words[i];
-        const bool isGood = name == "--data"          ? (settings.data = value, true)
-                            : name == "--certificate" ? (settings.certificate = value, true)
-                            : name == "--key"         ? (settings.key = value, true)
-                            : name == "--address"     ? (settings.address = value, true)
-                            : name == "--port"        ? number(value, 0, 65535, settings.port)
-                            : name == "--connections" ? number(value, 1, 10000, settings.connections)
-                            : name == "--body"        ? number(value, 1, 1 << 20, settings.body)
-                            : name == "--accounts"    ? number(value, 0, 1 << 30, settings.accounts)
-                                                      : false;
+        const bool isGood = name == "--data"           ? (settings.data = value, true)
+                            : name == "--certificate"  ? (settings.certificate = value, true)
+                            : name == "--key"          ? (settings.key = value, true)
+                            : name == "--address"      ? (settings.address = value, true)
+                            : name == "--port"         ? number(value, 0, 65535, settings.port)
+                            : name == "--connections"  ? number(value, 1, 10000, settings.connections)
+                            : name == "--body"         ? number(value, 1, 1 << 20, settings.body)
+                            : name == "--new-password" ? (settings.newPassword = value, true)
+                            : name == "--accounts"     ? number(value, 0, 1 << 30, settings.accounts)
+                                                       : false;
         if (!isGood)
             return false;
     }
@@ -73,7 +78,8 @@ int explain() {
                "  --connections 64     players answered at the same time\n"
                "  --body 1024          KB of the largest request\n"
                "  --accounts 60        new accounts in an hour from one address\n"
-               "  --companion          ends with the program that started it\n",
+               "  --companion          ends with the program that started it\n"
+               "kova3_save_service --data FOLDER --new-password E-MAIL  asks for the new password of a player\n",
                stderr);
     return 2;
 }
@@ -154,6 +160,35 @@ int bind_Port(httplib::Server& server, const std::string& address, int wanted, i
     return server.bind_to_any_port(address);
 }
 
+/// For a player who has forgotten theirs. The service may be running.
+int change_Password(const service_settings& settings) {
+    termios shown{};
+    const bool isTyped = tcgetattr(STDIN_FILENO, &shown) == 0;
+    if (isTyped) {
+        termios hidden = shown;
+        hidden.c_lflag &= ~static_cast<tcflag_t>(ECHO);
+        tcsetattr(STDIN_FILENO, TCSAFLUSH, &hidden);
+        std::fputs("New password: ", stderr);
+    }
+    std::string password;
+    std::getline(std::cin, password);
+    if (isTyped) {
+        tcsetattr(STDIN_FILENO, TCSAFLUSH, &shown);
+        std::fputs("\n", stderr);
+    }
+    if (password.empty()) {
+        std::fputs("nothing has been changed\n", stderr);
+        return 1;
+    }
+    const auto saves = open_Saves(settings.data);
+    if (!story_store(*saves).change_Password(settings.newPassword, doorkeeper::hash_Password(password))) {
+        std::fputs("there is no such account\n", stderr);
+        return 1;
+    }
+    std::fputs("the new password holds from now on\n", stderr);
+    return 0;
+}
+
 int serve(const service_settings& settings) {
     std::filesystem::create_directories(settings.data);
     folder_lock folder(settings.data);
@@ -205,6 +240,11 @@ int serve(const service_settings& settings) {
     };
     server.Post(R"(/kova3/swf/save\.php)", answer(save_service::endpoint::saves));
     server.Post(R"(/kova3/swf/mystery\.php)", answer(save_service::endpoint::gifts));
+    server.set_mount_point("/", KOVA3_ASSETS "/pages");
+    for (const auto& [path, page] :
+         {std::pair{R"(/mystery\.php)", "/gifts.html"}, {R"(/forgotPassword\.php)", "/password.html"}})
+        server.Get(
+            path, [page = page](const httplib::Request&, httplib::Response& response) { response.set_redirect(page); });
     server.set_payload_max_length(longest);
     server.set_read_timeout(5);
     server.set_write_timeout(5);
@@ -263,7 +303,7 @@ int main(int count, char** words) {
     set_Data_Folder(KOVA3_ASSETS "/data");
     utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
     try {
-        return serve(settings);
+        return settings.newPassword.empty() ? serve(settings) : change_Password(settings);
     } catch (const std::exception& fault) {
         std::fprintf(stderr, "the save service cannot go on: %s\n", fault.what());
         return 1;

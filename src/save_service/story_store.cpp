@@ -25,6 +25,10 @@ int story_store::add_Account(const std::string& email, const std::string& hashed
     return added ? data.get_Last_ID() : 0;
 }
 
+bool story_store::change_Password(const std::string& email, const std::string& hashedPassword) {
+    return data.run("UPDATE accounts SET password = ? WHERE email = lower(?)", hashedPassword, email) == 1;
+}
+
 int story_store::find_Story(int account, int slot) {
     auto found = data.ask("SELECT id FROM stories WHERE account = ? AND slot = ?", account, slot);
     return found.next() ? static_cast<int>(found.number(0)) : 0;

@@ -38,6 +38,9 @@ public:
     /// Its id, or 0 when there is one with that e-mail address.
     int add_Account(const std::string& email, const std::string& hashedPassword);
 
+    /// False when there is no such account.
+    [[nodiscard]] bool change_Password(const std::string& email, const std::string& hashedPassword);
+
     reply list_Stories(int account);
     /// Gifts that wait for the account are put into the story first.
     reply load_Story(int account, int slot);

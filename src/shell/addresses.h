@@ -9,7 +9,7 @@ struct web_addresses {
     std::string saveService = "https://localhost:8643/kova3/swf/save.php";
     std::string giftService = "https://localhost:8643/kova3/swf/mystery.php";
     std::string communityPage = "https://localhost:8643/";
-    std::string editionPage = "https://localhost:8643/edition";
+    std::string editionPage = "https://localhost:8643/edition.html";
     std::string giftPage = "https://localhost:8643/mystery.php";
     std::string forgotPasswordPage = "https://localhost:8643/forgotPassword.php";
 };
@@ -19,8 +19,17 @@ inline web_addresses& get_Addresses() {
     return addresses;
 }
 
-/// Both services are one program; `where` is its address without a path.
+/// Services and pages are one program; `where` is its address without a path.
 inline void set_Service(const std::string& where) {
-    get_Addresses().saveService = where + "/kova3/swf/save.php";
-    get_Addresses().giftService = where + "/kova3/swf/mystery.php";
+    get_Addresses() = {where + "/kova3/swf/save.php", where + "/kova3/swf/mystery.php", where + "/",
+                       where + "/edition.html",       where + "/mystery.php",           where + "/forgotPassword.php"};
+}
+
+/// The same pages from a folder of this machine.
+inline void set_Page_Folder(const std::string& folder) {
+    web_addresses& all = get_Addresses();
+    all.communityPage = "file://" + folder + "/index.html";
+    all.editionPage = "file://" + folder + "/edition.html";
+    all.giftPage = "file://" + folder + "/gifts.html";
+    all.forgotPasswordPage = "file://" + folder + "/password.html";
 }

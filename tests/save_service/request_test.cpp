@@ -189,6 +189,16 @@ TEST_F(Request, AWrongPasswordLooksLikeAnUnknownAccountAndMakesOneWait) {
     }
 }
 
+TEST_F(Request, TheKeeperCanGiveANewPassword) {
+    // From another program, while the service runs.
+    const auto data = open_Saves(folder.path);
+    EXPECT_TRUE(story_store(*data).change_Password("Ada@home.example", doorkeeper::hash_Password("toffee")));
+    EXPECT_FALSE(story_store(*data).change_Password("bo@home.example", ""));
+    EXPECT_EQ(ada.ask_Reason("loadAccount"), "NotFound");
+    ada.myPass = "toffee";
+    EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
+}
+
 TEST_F(Request, GiftsComeOnceWithTheNextLoad) {
     ASSERT_EQ(save(ada, begin(1)), "");
     for (const auto& [action, reason] : {std::pair{"daily", "dailyDone"}, {"weekly", "weeklyDone"}}) {
