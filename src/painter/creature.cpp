@@ -247,12 +247,14 @@ void creature::put_Part(std::string_view entry, const place* root, double k) {
         }
         return;
     }
-    const bool isHeld = anchor[0] == 'G';
-    if (isHeld && !hand)
-        return;
+    const bool isCarried = anchor[0] == 'G';
+    const bool isHeld = isCarried && hand;
+    const frame& shoulders = frames['W'];
     const frame f =
         isHeld ? frame{handEnd.at() + place{handEnd.r * 0.5, 0, 0}, std::max(unitOfHead * 0.9, handEnd.r * 1.5)}
-               : frames[anchor[0]];
+        // Who has no hands wears it at the side.
+        : isCarried ? frame{shoulders.at + place{shoulders.unit * 0.95, 0, 0}, unitOfHead * 0.8}
+                    : frames[anchor[0]];
     const piece* host = anchor[0] == 'H' ? headPiece : body;
     const joint on = isHeld             ? hand->moves
                      : anchor[0] == 'H' ? joint::head
