@@ -1,7 +1,9 @@
 #include "campaign/level_utility.h"
 
+#include "battle/critter.h"
 #include "campaign/wave_utility.h"
 #include "catalogue/constants.h"
+#include "effects/volcano.h"
 #include "level/screen_level.h"
 #include "platform/library.h"
 #include "records/account.h"
@@ -18,7 +20,7 @@ constexpr int dayTime = 100;
 constexpr int nightTime = 180;
 
 /// What makes a level different from the others. A new level is a row here, a map of that name in assets/maps, and its
-/// enemies in wave_rows.cpp.
+/// enemies in one of the files waves_*.cpp.
 struct level_row {
     int number;
     bool training = false;
@@ -32,24 +34,89 @@ struct level_row {
     bool canPause = true;
     /// Critters up to this level learn more here.
     int bonusLevel = 0;
-    /// Such a party meets the secret wave.
+    /// Such a party meets the secret wave, in some levels only after the level has been won.
     bool (*findsSecret)(const party& members) = nullptr;
+    bool secretAfterWin = false;
+    /// So many enemies may still stand when the level is won.
+    int mayStay = 0;
+    /// A friend walks for the candies, and the level lives and falls with it.
+    bool hasEscort = false;
+    bool hasVolcano = false;
+    /// The map of another training level.
+    int mapOf = 0;
 };
 
 bool have_2_Starter_Critters(const party& members) {
     return std::ranges::count(members, 172, &profile_critter::num) > 1;
 }
 
-bool have_Rock_Or_Ground_Elemental(const party& members) {
-    return std::ranges::any_of(members,
-                               [](const auto* who) { return who->shiny == 2 + ROCK || who->shiny == 2 + GROUND; });
+/// True when one of them is of an elemental variant of these types.
+template <int... types>
+bool have_Elemental(const party& members) {
+    return std::ranges::any_of(members, [](const auto* who) { return ((who->shiny == 2 + types) || ...); });
 }
+
+bool have_Only_Critters_252_To_386(const party& members) {
+    return std::ranges::all_of(members, [](const auto* who) { return who->num >= 252 && who->num <= 386; });
+}
+
+bool has_Type(const profile_critter& who, int type) {
+    return std::ranges::count(who.get_Type_List(), type) > 0;
+}
+
+bool have_Poison_Type(const party& members) {
+    return have_Elemental<POISON>(members) ||
+           std::ranges::any_of(members, [](const auto* who) { return has_Type(*who, POISON); });
+}
+
+bool have_All_Water_Types(const party& members) {
+    return std::ranges::all_of(members, [](const auto* who) { return has_Type(*who, WATER); });
+}
+
+constexpr double fine = 0.05;
 
 constexpr level_row levels[] = {
     {.number = 1, .candies = 7, .findsSecret = have_2_Starter_Critters},
-    {.number = 2, .time = nightTime, .findsSecret = have_Rock_Or_Ground_Elemental},
+    {.number = 2, .time = nightTime, .findsSecret = have_Elemental<ROCK, GROUND>},
+    {.number = 3, .zoomedOut = 1, .offset = {-80, -130}, .mayStay = 1},
+    {.number = 4, .candies = 5, .zoomedOut = 2, .hasEscort = true},
+    {.number = 5,
+     .zoomedOut = 12,
+     .zoomStep = fine,
+     .offset = {-30, 100},
+     .findsSecret = have_Elemental<BUG, GRASS, ICE, STEEL>},
+    {.number = 6, .zoomedOut = 1},
+    {.number = 7, .candies = 7, .zoomedOut = 2, .offset = {0, 25}},
+    {.number = 8, .offset = {-30, 100}, .canPause = false},
+    {.number = 9, .offset = {-30, 100}, .canPause = false},
+    {.number = 10, .zoomedOut = 1, .offset = {-30, 100}, .canPause = false},
+    {.number = 11, .zoomedOut = 1, .offset = {0, 220}, .findsSecret = have_Only_Critters_252_To_386},
+    {.number = 12, .candies = 3, .zoomedOut = 2, .offset = {0, 367}},
+    {.number = 13, .candies = 5, .zoomedOut = 12, .zoomStep = fine, .offset = {170, 150}, .hasVolcano = true},
+    {.number = 14, .zoomedOut = 1, .offset = {0, 380}},
+    {.number = 15,
+     .candies = 5,
+     .zoomedOut = 2,
+     .offset = {0, 185},
+     .findsSecret = have_Poison_Type,
+     .secretAfterWin = true},
+    {.number = 16, .candies = 5, .zoomedOut = 2, .offset = {0, 185}},
+    {.number = 17, .candies = 5, .zoomedOut = 2, .offset = {0, 185}},
+    {.number = 18,
+     .zoomedOut = 12,
+     .zoomStep = fine,
+     .offset = {0, 185},
+     .findsSecret = have_All_Water_Types,
+     .secretAfterWin = true},
+    {.number = 19, .zoomedOut = 12, .zoomStep = fine, .offset = {0, 150}},
     {.number = 1, .training = true, .bonusLevel = 10},
     {.number = 2, .training = true, .bonusLevel = 15},
+    {.number = 3, .training = true, .zoomedOut = 2, .bonusLevel = 20},
+    {.number = 4, .training = true, .zoomedOut = 2, .bonusLevel = 25},
+    {.number = 5, .training = true, .zoomedOut = 2, .bonusLevel = 30},
+    {.number = 6, .training = true, .zoomedOut = 12, .zoomStep = fine, .offset = {170, 150}, .bonusLevel = 35},
+    {.number = 7, .training = true, .zoomedOut = 2, .offset = {0, 185}, .bonusLevel = 40},
+    {.number = 8, .training = true, .zoomedOut = 2, .offset = {0, 185}, .bonusLevel = 45, .mapOf = 7},
 };
 
 const level_row* find_Level(int number, bool training) {
@@ -59,7 +126,8 @@ const level_row* find_Level(int number, bool training) {
 }
 
 std::string get_Map(const level_row& row) {
-    return (row.training ? "gfx_level_training_" : "gfx_level_") + std::to_string(row.number) + "_bg";
+    return (row.training ? "gfx_level_training_" : "gfx_level_") +
+           std::to_string(row.mapOf != 0 ? row.mapOf : row.number) + "_bg";
 }
 
 /// The level of a row.
@@ -73,6 +141,13 @@ public:
             zoom_Out();
         if (!row.canPause)
             disable_Pause();
+        if (row.hasVolcano)
+            add_path_effect(std::make_unique<path_effect_volcano>(*this), true);
+    }
+
+    critter* add_Friendly_Critter_on_Path(std::unique_ptr<profile_critter> who, const std::string& path, int point,
+                                          double scale) override {
+        return escort = screen_Level::add_Friendly_Critter_on_Path(std::move(who), path, point, scale);
     }
 
 protected:
@@ -93,12 +168,30 @@ protected:
             if (who)
                 members.push_back(who);
         }
-        isSecret = row.findsSecret && row.findsSecret(members);
+        const bool mayFind = !row.secretAfterWin || get_Profile().get_Level_Completed() >= row.number;
+        isSecret = mayFind && row.findsSecret && row.findsSecret(members);
         return screen_Level::get_Level_Wave();
+    }
+
+    bool check_If_Enemy_Is_Defeated() const override {
+        return get_Wave() && get_Wave()->is_Finished() &&
+               get_Enemy_List().size() <= static_cast<std::size_t>(row.mayStay);
+    }
+    bool check_If_All_Fainted() const override {
+        return row.hasEscort ? escort && !escort->alive : screen_Level::check_If_All_Fainted();
+    }
+    bool check_For_End_Of_Game() override {
+        // The escort brings them home.
+        if (row.hasEscort && candyCaptured()) {
+            i_Win();
+            return true;
+        }
+        return screen_Level::check_For_End_Of_Game();
     }
 
 private:
     const level_row& row;
+    critter* escort = nullptr;
 };
 
 } // namespace

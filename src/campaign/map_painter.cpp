@@ -14,6 +14,9 @@ namespace {
 using line = std::vector<point>;
 
 constexpr double roadHalf = 24;
+/// Trodden ground for those who stand and fight: flat, unlike all other things.
+constexpr std::string_view arena = "arena";
+constexpr double arenaHalf = 64;
 
 /// Colours of the meadow and what they become in other lands: one table, so that every drawing changes its land at
 /// once.
@@ -222,6 +225,10 @@ public:
         paint_Ground();
         paint_Water();
         paint_Roads();
+        for (const map_source::thing& ring : map.things) {
+            if (ring.kind == arena)
+                use(ring.kind, ring.at, ring.scale);
+        }
         paint_Cliffs();
         strew();
         plant();
@@ -272,6 +279,10 @@ private:
             room = std::min(room, length(p - candy) - 40);
         for (const auto& cliff : map.cliffs)
             room = std::min(room, distance(p, cliff) - 14);
+        for (const map_source::thing& ring : map.things) {
+            if (ring.kind == arena)
+                room = std::min(room, length(p - ring.at) - arenaHalf * ring.scale);
+        }
         return room;
     }
 
@@ -519,8 +530,10 @@ private:
             }
         }
         std::ranges::stable_sort(things, {}, [](const map_source::thing& t) { return t.at.y; });
-        for (const map_source::thing& t : things)
-            use(t.kind, t.at, t.scale);
+        for (const map_source::thing& t : things) {
+            if (t.kind != arena)
+                use(t.kind, t.at, t.scale);
+        }
         planted = std::move(things);
     }
 
@@ -577,12 +590,22 @@ private:
         }
     }
 
-    /// One cloth for all candies that lie together, with a pale ring under each.
     void paint_Cloths() {
-        if (map.candies.empty())
-            return;
+        constexpr double apart = 120;
+        std::vector<line> heaps;
+        for (const point& c : map.candies) {
+            const auto near =
+                std::ranges::find_if(heaps, [&](const line& heap) { return length(heap.front() - c) < apart; });
+            (near == heaps.end() ? heaps.emplace_back() : *near).push_back(c);
+        }
+        for (const line& heap : heaps)
+            paint_Cloth(heap);
+    }
+
+    /// One cloth for all candies that lie together, with a pale ring under each.
+    void paint_Cloth(const line& candies) {
         rect box;
-        for (const point& c : map.candies)
+        for (const point& c : candies)
             box = box.joined({c.x - 1, c.y - 1, 2, 2});
         const point m = box.middle();
         const double wide = std::max(50.0, box.width * 0.62 + 46);
@@ -599,7 +622,7 @@ private:
         out << "<path class=\"cast\" transform=\"translate(5,7)\" d=\"" << diamond(1) << "\"/>\n";
         out << "<path fill=\"#FFFAEF\" d=\"" << diamond(1) << "\"/>\n";
         out << "<path fill=\"none\" stroke=\"#6FD3C2\" stroke-width=\"3\" d=\"" << diamond(0.82) << "\"/>\n";
-        for (const point& c : map.candies)
+        for (const point& c : candies)
             out << "<ellipse fill=\"#BFEFE4\" cx=\"" << c.x << "\" cy=\"" << c.y + 3 << "\" rx=\"12\" ry=\"7.5\"/>\n";
     }
 

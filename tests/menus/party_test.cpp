@@ -129,7 +129,8 @@ TEST_F(Party, ALevelNeedsSomebodyInItsSlots) {
         EXPECT_EQ(shown, c.slots) << c.level;
         EXPECT_EQ(get_Front().get_Clip("start_butt").alpha == 1, c.starts) << c.level;
         ASSERT_TRUE(click("start_butt"));
-        EXPECT_EQ(get_Screen().get_Popup() == nullptr, c.starts) << c.level;
+        const bool stays = get_Screen().get_BG()->get_Art()->name == "gfx_screen_party_select_popup";
+        EXPECT_EQ(stays, !c.starts) << c.level;
     }
 }
 
