@@ -56,7 +56,6 @@ constexpr evolution_rule evolution_rules[] = {
 };
 
 constexpr int evolutionBrake = 13;
-constexpr int lastOfDay = 179;
 
 } // namespace
 
@@ -141,7 +140,7 @@ bool screen_Level::may_Evolve(critter& who) const {
     if (critter::CRITTER_INFO_UTILITY->get_Evolve_Level(record.num) <= level)
         return true;
 
-    const hours now = get_Time() > lastOfDay ? hours::night : hours::day;
+    const hours now = is_Night() ? hours::night : hours::day;
     const auto holds = [&](const evolution_rule& rule) {
         return record.num == rule.species && level >= rule.level && (rule.time == hours::any || rule.time == now) &&
                (rule.holds == 0 || item == rule.holds) &&

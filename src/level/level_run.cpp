@@ -190,7 +190,7 @@ void screen_Level::set_Level_Attempted() {
 }
 
 std::unique_ptr<wave> screen_Level::get_Level_Wave() {
-    return isSecret ? get_Secret_Wave(*this, *this, whichSecret) : ::get_Wave(*this, *this);
+    return isSecret ? get_Secret_Wave(*this, *this, 0) : ::get_Wave(*this, *this);
 }
 
 void screen_Level::start_Level(bool doReadyGo) {

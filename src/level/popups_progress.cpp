@@ -37,8 +37,6 @@ void popups_Caught::close() {
 // --- evolving -------------------------------------------------------------------------------------------------------
 
 namespace {
-constexpr int dayItem = 17;
-constexpr int lastOfDay = 179;
 /// Held items that a level-up evolution uses up, told by the species that come of it.
 constexpr int itemEaters[] = {472, 461, 113, 315};
 } // namespace
@@ -48,7 +46,7 @@ void popups_Evolve::choose_Branch() {
     profile_critter& record = evolveCritter.myProfile;
     stoneBefore = record.whichStone;
     dayBefore = record.evolvedDay;
-    record.evolvedDay = screenLevel.get_Time() <= lastOfDay;
+    record.evolvedDay = !screenLevel.is_Night();
     constexpr int boysWay = 26;
     constexpr int girlsWay = 18;
     if (byItem != 0) {

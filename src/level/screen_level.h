@@ -50,7 +50,6 @@ public:
     /// The party critters: filled party slots in their order, then those that joined during the level.
     const std::vector<critter_Tower*>& get_Tower_List() const { return towerList; }
     const std::vector<candy*>& get_Candy_List() const { return candyList; }
-    const std::vector<path_effect*>& get_Path_Effect_List() const { return pathEffectList; }
     critter_Tower* get_Critter_From_Profile(const profile_critter& record) const;
     wave* get_Wave() const { return currentWave.get(); }
     profile_story& get_Profile() const { return *currentProfile; }
@@ -109,16 +108,15 @@ public:
     void update_Wave_Info(int current, int total) override;
     void show_Shiny_Popup(const profile_critter& who) override;
     std::string get_Current_Time_Name() const override { return get_Time_Name(get_Time()); }
-    /// 0 to 240: morning to 69, day to 179, then night; -1 outside a story.
+    /// 0 to 240: morning to 69, day to 179, then night.
     int get_Time() const;
     static std::string get_Time_Name(int time);
+    bool is_Night() const { return get_Time_Name(get_Time()) == "night"; }
 
     // --- play -------------------------------------------------------------------------------------------------------
     /// The battle runs: it has begun, the player has not paused, nothing is dragged and no dialog is open. Each of them
     /// holds it by itself.
     bool is_Level_Playing() const;
-    bool is_Level_Ended() const { return levelEnded; }
-    bool is_Paused() const { return hitPause; }
     void set_Pause(bool paused);
     /// Hides the button and switches the key off.
     void disable_Pause();
@@ -197,9 +195,8 @@ protected:
     void i_Win();
     void i_Lose();
 
-    /// Shows the secret wave of that number in place of the level's own.
+    /// The secret wave comes in place of the level's own.
     bool isSecret = false;
-    int whichSecret = 0;
 
     critter_list enemyList;
     critter_list friendWalkList;

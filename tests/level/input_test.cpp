@@ -222,3 +222,18 @@ TEST(input, ThePauseMenuKeepsTheOptionsAndLeadsOut) {
     level.click(level.at("butt_yes"));
     EXPECT_NE(level.root->get_Screen(), before);
 }
+
+TEST(input, AFriendOfTheLevelKeepsItsSpot) {
+    test_level level;
+    level.add_Party(1, 20);
+    level.start();
+    critter_Tower* helper = level.screen->add_Friendly_Critter(test_level::new_Record(4, 20), 2);
+    ASSERT_TRUE(helper && helper->inPlay);
+    EXPECT_FALSE(level.screen->is_Enemy(*helper));
+    const auto& spots = level.screen->get_Spot_List();
+    level.drag(level.at("block_1/critter"), level.at(*spots[1]));
+    EXPECT_EQ(spots[1]->myCritter, helper);
+    EXPECT_FALSE(level.screen->get_Tower_List()[0]->inPlay);
+    level.drag(level.at(*helper), level.at(*spots[0]));
+    EXPECT_EQ(spots[1]->myCritter, helper);
+}
