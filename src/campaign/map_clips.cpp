@@ -34,3 +34,17 @@ std::shared_ptr<const clip_art> make_Map(std::string_view name) {
 void add_Map_Clips() {
     library::get().add_Maker(make_Map);
 }
+
+void check_Maps(fault_list& faults) {
+    for (const std::string& name : find_Data_Files("../maps", ".map")) {
+        const std::string text = read_Data_File("../maps/" + name);
+        map_source map;
+        std::string fault;
+        if (!read_Map(text, map, fault)) {
+            faults.add(name, fault);
+            continue;
+        }
+        for (const std::string& line : find_Map_Faults(map))
+            faults.add(name, line);
+    }
+}

@@ -42,6 +42,18 @@ std::string read_Data_File(const std::string& name) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
+std::vector<std::string> find_Data_Files(const std::string& folder, const std::string& ending) {
+    std::vector<std::string> names;
+    std::error_code none;
+    for (const auto& entry : std::filesystem::directory_iterator(get_Folder() / folder, none)) {
+        const std::string name = entry.path().filename().string();
+        if (name.ends_with(ending))
+            names.push_back(name);
+    }
+    std::ranges::sort(names);
+    return names;
+}
+
 int data_row::number(std::size_t which) const {
     return read_Number<int>(cell(which));
 }

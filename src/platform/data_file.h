@@ -10,6 +10,8 @@ void set_Data_Folder(const std::filesystem::path& folder);
 
 /// A whole file of that folder, empty and reported when there is none.
 std::string read_Data_File(const std::string& name);
+/// The names of the files of a folder beside or below it that end like that, in order.
+std::vector<std::string> find_Data_Files(const std::string& folder, const std::string& ending);
 
 /// One row of a data file: its cells without the blanks around them, and where it stands.
 struct data_row {

@@ -2,6 +2,7 @@
 
 #include "attacks/attack_utility.h"
 #include "campaign/level_utility.h"
+#include "campaign/map_clips.h"
 #include "campaign/wave_utility.h"
 #include "catalogue/finder_critter_info.h"
 #include "items/finder_items.h"
@@ -38,6 +39,7 @@ fault_list check_All() {
     check_Looks(faults);
     check_Menus(faults);
     check_Level_Art(faults);
+    check_Maps(faults);
     check_Levels(faults);
     check_Waves(faults);
     return faults;
