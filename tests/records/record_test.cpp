@@ -1,3 +1,4 @@
+#include "catalogue/formulas.h"
 #include "records/data_extracter.h"
 #include "records/profile_story.h"
 
@@ -28,6 +29,22 @@ TEST(DataExtracter, EndsRubbishWithAFailure) {
         EXPECT_EQ(read.is_Closed(), cut == written.data.size());
         EXPECT_EQ(number, cut == written.data.size() ? 2147483647 : 0);
     }
+}
+
+TEST(Formulas, GrowAsTheSavesExpect) {
+    // At 70, 90 and 110 the product falls just below a whole number.
+    for (const auto& [level, experience] :
+         {std::pair{0, 0}, {1, 0}, {2, 5}, {5, 87}, {70, 240099}, {90, 510299}, {100, 700000}, {110, 931699}})
+        EXPECT_EQ(get_Exp_To_Level(level), experience) << level;
+    profile_critter who;
+    who.base_HP = 45;
+    who.set_Level(5);
+    EXPECT_EQ(calculate_HP(who), 19);
+    who.set_Level(50);
+    who.effectiveLevel = 20;
+    EXPECT_EQ(calculate_HP(who), 48) << "a capped level counts";
+    who.effectiveLevel = 60;
+    EXPECT_EQ(calculate_HP(who), 105) << "a cap raises nobody";
 }
 
 TEST(Evolution, FollowsItsLine) {
