@@ -156,7 +156,7 @@ private:
 
 int main(int count, char** words) {
     const int seconds = count > 1 ? std::max(1, std::atoi(words[1])) : 5;
-    set_Data_Folder(KOVA3_ASSETS "/data");
+    open_Assets(KOVA3_ASSETS);
     utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
     constexpr int players = 50;
     const int pages = count_Pages();
