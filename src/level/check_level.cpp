@@ -53,7 +53,8 @@ void check_Level_Art(fault_list& faults) {
         {"focus_Evolve", {"actual/whoEvolve", "actual/whoEvolve2", "actual/stop_evolving_butt"}, {"end_evolve"}},
         {"popup_items",
          count("hs_spot_", 12) + count("spot", 12) +
-             names{"hs_balls", "hs_medicine", "hs_berries", "hs_stones", "hs_battle", "close_butt"},
+             names{"hs_balls", "hs_medicine", "hs_berries", "hs_stones", "hs_battle", "close_butt", "itemInfo",
+                   "hints"},
          {}},
         {"popup_Menu_gfx",
          {"music", "effect", "musicValue", "effectValue", "damage_on", "damage_off", "damage_on_butt",

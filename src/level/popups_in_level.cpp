@@ -12,6 +12,7 @@
 #include "records/account.h"
 #include "records/profile_critter.h"
 
+#include <algorithm>
 #include <cmath>
 
 // --- the bag --------------------------------------------------------------------------------------------------------
@@ -37,6 +38,7 @@ void popups_Items::show_Category(int category) {
     std::erase_if(itemsInCategory, [](const auto& entry) { return entry.quantity <= 0; });
     firstShown = 0;
     myBG->stop_At(category + 1);
+    myBG->get_Clip("hints").stop_At(category + 1);
     for (int other = 1; other <= 5; ++other) {
         if (clip* tab = myBG->find_Clip(categories[other - 1]))
             tab->stop_At(other == category ? 2 : 1);
@@ -87,15 +89,27 @@ void popups_Items::mouse_Down(const mouse_event& event) {
         setItems();
         return;
     }
-    for (std::size_t slot = 1; slot <= TOTAL_ITEMS; ++slot) {
-        const std::size_t which = firstShown + slot - 1;
-        if (which >= itemsInCategory.size() || !pressed(numbered("hs_spot_", slot)))
-            continue;
-        screenLevel.set_Item(itemsInCategory[which].num);
+    if (const profile_story::inventory_entry* taken = find_Item(event)) {
+        screenLevel.set_Item(taken->num);
         remove_Me();
         screenLevel.create_Drag_Item();
-        return;
     }
+}
+
+const profile_story::inventory_entry* popups_Items::find_Item(const mouse_event& event) const {
+    const std::size_t end = std::min(itemsInCategory.size(), firstShown + TOTAL_ITEMS);
+    for (std::size_t which = firstShown; which < end; ++which) {
+        if (event.is_Over(myBG->find(numbered("hs_spot_", which - firstShown + 1))))
+            return &itemsInCategory[which];
+    }
+    return nullptr;
+}
+
+void popups_Items::mouse_Move_Screen(const mouse_event& event) {
+    const profile_story::inventory_entry* entry = find_Item(event);
+    const bag_item* item = entry ? critter::ITEM_UTILITY->get_Items(entry->num) : nullptr;
+    myBG->get_Text("itemInfo").text = item ? item->description : std::string();
+    myBG->get_Clip("hints").visible = !item;
 }
 
 void popups_Items::key_Down(const key_event& event) {

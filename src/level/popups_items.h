@@ -14,12 +14,16 @@ public:
 
 protected:
     std::string get_BG_GFX() const override { return "popup_items"; }
+    /// Says what the item under the pointer does.
+    void mouse_Move_Screen(const mouse_event& event) override;
 
 private:
     static constexpr std::size_t TOTAL_ITEMS = 12;
 
     void show_Category(int category);
     void setItems();
+    /// The item whose row is under the pointer, or none.
+    const profile_story::inventory_entry* find_Item(const mouse_event& event) const;
 
     std::vector<profile_story::inventory_entry> itemsInCategory;
     /// The first item shown: a long list has several pages.
