@@ -1,0 +1,52 @@
+#include "save_service/service_settings.h"
+
+#include <charconv>
+#include <cstdio>
+
+namespace {
+
+bool read_Number(const std::string& text, int least, int most, int& value) {
+    const auto read = std::from_chars(text.data(), text.data() + text.size(), value);
+    return read.ec == std::errc() && read.ptr == text.data() + text.size() && value >= least && value <= most;
+}
+
+} // namespace
+
+bool service_settings::read(int count, char** words) {
+    for (int i = 1; i < count; ++i) {
+        const std::string name = words[i];
+        if (name == "--companion") {
+            companion = true;
+            continue;
+        }
+        if (++i >= count)
+            return false;
+        const std::string value = words[i];
+        const bool isGood = name == "--data"           ? (data = value, true)
+                            : name == "--certificate"  ? (certificate = value, true)
+                            : name == "--key"          ? (key = value, true)
+                            : name == "--address"      ? (address = value, true)
+                            : name == "--new-password" ? (newPassword = value, true)
+                            : name == "--port"         ? read_Number(value, 0, 65535, port)
+                            : name == "--connections"  ? read_Number(value, 1, 10000, connections)
+                            : name == "--body"         ? read_Number(value, 1, 1 << 20, body)
+                            : name == "--accounts"     ? read_Number(value, 0, 1 << 30, accounts)
+                                                       : false;
+        if (!isGood)
+            return false;
+    }
+    return !data.empty() && certificate.empty() == key.empty();
+}
+
+void service_settings::explain() {
+    std::fputs("kova3_save_service --data FOLDER [SETTINGS]\n"
+               "  --address 127.0.0.1  where it listens; 0.0.0.0 or :: for other machines\n"
+               "  --port N             any free one without it\n"
+               "  --certificate FILE --key FILE  instead of those that it makes itself\n"
+               "  --connections 64     players answered at the same time\n"
+               "  --body 1024          KB of the largest request\n"
+               "  --accounts 60        new accounts in an hour from one address\n"
+               "  --companion          ends with the program that started it\n"
+               "kova3_save_service --data FOLDER --new-password E-MAIL  asks for the new password of a player\n",
+               stderr);
+}
