@@ -15,7 +15,7 @@ namespace {
 // What code draws; all other words are entries of creature-parts.txt.
 constexpr std::array patterns = {"belly", "plates", "cheeks", "stripes", "spots", "bubbles", "socks",
                                  "tips",  "bands",  "gloves", "boots",   "fur",   "wool",    "facet",
-                                 "guard", "ape",    "talons", "wheel",   "gown"};
+                                 "guard", "ape",    "talons", "wheel",   "gown",  "stilts"};
 constexpr std::array faces = {"smile", "cat",  "frown", "fang", "open",  "grin", "oh",  "flat", "none",
                               "buck",  "blep", "one",   "wide", "close", "high", "low", "wink"};
 

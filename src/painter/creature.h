@@ -168,11 +168,15 @@ private:
         place corner;
     };
     matrix get_Motion(const layer& l, double phase) const;
+    /// What the whole creature does as it goes: round ones hop, drops wobble.
+    matrix get_Gait(double phase) const;
 
     std::vector<layer> layers;
     bool isSide;
     bool hovers;
     bool sparkles;
+    double hop = 0;
+    double wobble = 0;
     rect box;
 };
 

@@ -141,7 +141,7 @@ void hulk(creature& c) {
 }
 
 void biped(creature& c) {
-    const double G = c.girth, y = 13 * c.limb + 10 * G;
+    const double G = c.girth, legs = 13 * c.limb + 10 * G, stilts = c.has("stilts") ? 34 : 0, y = legs + stilts;
     // Slim ones are pears, stout ones have shoulders.
     const double hip = 14 * std::sqrt(G), chest = 11.5 * std::pow(G, 1.6);
     make_Body(c, {tube({{0, y, -6, hip}, {0, y + 11, -3, (hip + chest) * 0.5}, {0, y + 22, 2, chest}}),
@@ -161,12 +161,19 @@ void biped(creature& c) {
         arm[0], {x + 9, y + 14, 3, 4.8 * G}, {x + 14, y + 12, 9, 4.8 * G}, {x + 16, y + 14, 12, 6.4 * G}};
     const foot paw{2.1, 0.9};
     for (const int s : {-1, 1}) {
-        make_Limb(c, true, s,
-                  {{hip * 0.66, y + 1, -3, 9.5 * G},
-                   {hip * 0.98, y * 0.62, 5, 7.4 * G},
-                   {hip * 0.98, y * 0.32, -2, 5 * G},
-                   {hip * 1.02, 5, 0, 5.2 * G}},
-                  &paw);
+        piece& leg = make_Limb(c, true, s,
+                               {{hip * 0.66, y + 1, -3, 9.5 * G},
+                                {hip * 0.98, stilts + legs * 0.62, 5, 7.4 * G},
+                                {hip * 0.98, stilts + legs * 0.32, -2, 5 * G},
+                                {hip * 1.02, stilts + 5, 0, 5.2 * G}},
+                               &paw);
+        if (stilts > 0) {
+            const double side = s * hip * 1.02;
+            piece& pole = c.add(leg.moves, {tube({{side, stilts + 2, 3, 2.6}, {side, 2.6, 3, 2.6}})});
+            pole.fill = "deep";
+            pole.side = s;
+            pole.pivot = leg.pivot;
+        }
         make_Limb(c, false, s, s > 0 && c.holds_Something() ? holding : arm);
     }
     c.set_Frames({y + 25, 3, 12.5 * G}, {y + 22, -4, 13 * G}, {y + 10, -8, 14 * G}, {y - 2, -6 - hip * 0.8, 12 * G},

@@ -100,7 +100,7 @@ struct shown_piece {
     }
 };
 
-shown_piece look_At(const piece& p, double yaw) {
+shown_piece look_At(const piece& p, double yaw, std::size_t stride) {
     shown_piece shown;
     shown.from = &p;
     if (p.plate) {
@@ -126,7 +126,7 @@ shown_piece look_At(const piece& p, double yaw) {
         shown.points = add_Tufts(traced, p.edge == "fur");
         shown.isAngular = true;
     } else {
-        for (std::size_t i = 0; i < traced.size(); i += 3)
+        for (std::size_t i = 0; i < traced.size(); i += stride)
             shown.points.push_back(traced[i]);
     }
     return shown;
@@ -272,15 +272,23 @@ room get_Room(const creature& c) {
 
 posed_view::posed_view(const creature& c, view from)
     : isSide(from == view::left), hovers(c.hovers()), sparkles(c.which == variant::shiny), box(get_Room(c).whole) {
+    if (c.how.plan == "hopper") {
+        hop = 6;
+        wobble = 0.05;
+    } else if (c.how.plan == "blob") {
+        wobble = 0.09;
+    }
     const double yaw = get_Yaw(c, from);
     std::vector<const piece*> order;
     for (const auto& p : c.pieces)
         order.push_back(p.get());
     std::ranges::stable_sort(order, {}, [yaw](const piece* p) { return get_Depth(*p, yaw); });
 
+    // Small ones need fewer corners to be round.
+    const std::size_t stride = c.how.px < 80 ? 5 : 3;
     std::map<const piece*, shown_piece> shown;
     for (const piece* p : order)
-        shown.emplace(p, look_At(*p, yaw));
+        shown.emplace(p, look_At(*p, yaw, stride));
 
     // 1.4 px at 40 px height, 2.7 px at 150.
     const double px = std::max(c.how.px, 20.0);
@@ -366,8 +374,16 @@ matrix posed_view::get_Motion(const layer& l, double t) const {
     return back.inside(matrix::from_Pose(l.pivot.x, l.pivot.y + dy, 1, 1, turn));
 }
 
+matrix posed_view::get_Gait(double phase) const {
+    const double u = std::fmod(2 * phase, 1);
+    // Long on the way up, flat when it comes down.
+    const double tall = 1 + wobble * std::sin(2 * pi * u);
+    return {1 / std::sqrt(tall), 0, 0, tall, 0, -hop * std::sin(pi * u)};
+}
+
 drawing posed_view::draw(double phase) const {
     drawing all;
+    all.push(get_Gait(phase));
     const auto add_All = [&](drawing layer::*part) {
         for (const layer& l : layers) {
             if ((l.*part).acts.empty())
@@ -381,6 +397,7 @@ drawing posed_view::draw(double phase) const {
     add_All(&layer::glow);
     add_All(&layer::ink);
     add_All(&layer::paint);
+    all.pop();
     if (sparkles) {
         struct star {
             double u, v, r;
