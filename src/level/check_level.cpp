@@ -28,9 +28,9 @@ void check_Level_Art(fault_list& faults) {
         names labels;
     } needs[] = {
         {"gfx_ui_Level",
-         count("block_", 6) + names{"items", "items/bag", "items/howMuch", "items/hs_bag_arrow", "moneyInfo",
-                                    "moneySign", "waveInfo", "timeInfo", "pause", "hs_menu", "hs_pause", "hs_zoom_in",
-                                    "hs_zoom_out", "hs_speed_up", "hs_speed_down", "speedInfo"},
+         count("block_", 6) + names{"items", "items/bag", "items/howMuch", "items/picture", "items/hs_bag_arrow",
+                                    "moneyInfo", "moneySign", "waveInfo", "timeInfo", "pause", "hs_menu", "hs_pause",
+                                    "hs_zoom_in", "hs_zoom_out", "hs_speed_up", "hs_speed_down", "speedInfo"},
          {}},
         {"gfx_critter_panel",
          count("a", 4) + count("hl", 4) +
@@ -40,7 +40,7 @@ void check_Level_Art(fault_list& faults) {
         {"gfx_range_normal", {}, {}},
         {"gfx_drag_hitbox", {}, {}},
         {"gfx_critterball", {}, {}},
-        {"gfx_item_drag", {}, {}},
+        {"item_icon", {}, {}},
         {"gfx_life_bar", {}, {}},
         {"ui_critter_stat", {"hitem", "gender", "lvl"}, {}},
         {"do_ability", {"actual/abilityName"}, {}},
@@ -52,7 +52,7 @@ void check_Level_Art(fault_list& faults) {
         {"focus_Caught", {"actual/whoCaught"}, {"end"}},
         {"focus_Evolve", {"actual/whoEvolve", "actual/whoEvolve2", "actual/stop_evolving_butt"}, {"end_evolve"}},
         {"popup_items",
-         count("hs_spot_", 12) + count("spot", 12) +
+         count("hs_spot_", 12) + names{"hs_spot_1/icon"} + count("spot", 12) +
              names{"hs_balls", "hs_medicine", "hs_berries", "hs_stones", "hs_battle", "close_butt", "itemInfo",
                    "hints"},
          {}},

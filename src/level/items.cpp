@@ -74,8 +74,9 @@ constexpr use_row uses[] = {
 };
 
 std::unique_ptr<clip> make_Picture(int number) {
-    auto picture = new_Clip("gfx_item_drag");
+    auto picture = new_Clip("item_icon");
     picture->stop_At(number);
+    picture->scaleX = picture->scaleY = 1.7;
     return picture;
 }
 

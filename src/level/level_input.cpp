@@ -374,6 +374,7 @@ void screen_Level::set_Item(int which) {
     itemSelected = which;
     clip& button = gfx_UI->get_Clip("items");
     button.stop_At(which);
+    button.get_Clip("picture").stop_At(which);
     const profile_story::inventory_entry* held = currentProfile->get_Item_Object(which);
     button.get_Text("howMuch").text = which == ITEM_CRITTERBALL ? "" : "x" + std::to_string(held ? held->quantity : 0);
 }

@@ -61,7 +61,8 @@ void popups_Items::setItems() {
         myBG->get_Text(numbered("spot", slot)).text = text;
         clip& row = myBG->get_Clip(numbered("hs_spot_", slot));
         row.visible = which < itemsInCategory.size();
-        row.stop_At(myBG->get_Frame());
+        if (row.visible)
+            row.get_Clip("icon").stop_At(itemsInCategory[which].num);
     }
     const bool isLong = itemsInCategory.size() > TOTAL_ITEMS;
     for (const char* arrow : {"hs_page_back", "hs_page_on"}) {
