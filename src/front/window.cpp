@@ -88,6 +88,15 @@ void show_Icon(SDL_Window* window) {
         SDL_SetWindowIcon(window, icon.get());
 }
 
+/// In half steps, so that the window fills most of the display without hiding it.
+double find_Window_Scale() {
+    SDL_Rect room{};
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0)
+        return 1;
+    const double most = std::min(0.8 * room.w / stage::width, 0.8 * room.h / stage::height);
+    return std::clamp(std::floor(most * 2) / 2, 1.0, 4.0);
+}
+
 class game_window {
 public:
     explicit game_window(stage& game) : shown(game) {}
@@ -126,7 +135,9 @@ bool game_window::open() {
         std::fputs("kova3: there is no display to open a window on\n", stderr);
         return false;
     }
-    window.reset(SDL_CreateWindow("Kova3", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, stage::width, stage::height,
+    const double scale = find_Window_Scale();
+    window.reset(SDL_CreateWindow("Kova3", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  static_cast<int>(stage::width * scale), static_cast<int>(stage::height * scale),
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
     if (!window) {
         std::fprintf(stderr, "kova3: no window can be opened: %s\n", SDL_GetError());
