@@ -29,6 +29,7 @@ std::string numbered(const char* name, std::size_t which) {
 
 void popups_Items::init() {
     popup_Level::init();
+    pop_Up();
     myBG->stop_At(1);
 }
 
@@ -136,6 +137,7 @@ void popups_Menu::init() {
     effectSlider = add_Slider("effect", account::EFFECTS_VOLUME);
     set_Battle_Text(account::SHOW_BATTLE_TEXT);
     run_Screen();
+    pop_Up();
 }
 
 void popups_Menu::run_Screen() {
@@ -188,6 +190,7 @@ void popups_Menu::remove_Me() {
 void popups_Exit_Confirm::init() {
     popup_Level::init();
     quiet_Level();
+    pop_Up();
 }
 
 void popups_Exit_Confirm::mouse_Down(const mouse_event& event) {
@@ -243,6 +246,7 @@ void popups_critter_check::init() {
     place_Sheets();
     show_Attacks();
     myBG->get_Clip("targeting/hl").stop_At(whichCritter.myProfile.targetingType);
+    pop_Up();
 }
 
 void popups_critter_check::place_Sheets() {
