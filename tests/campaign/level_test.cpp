@@ -12,8 +12,7 @@ public:
     guest_List() { account::playerProfile = &story; }
     ~guest_List() override { account::playerProfile = nullptr; }
 
-    critter* add_Enemy_Critter(std::unique_ptr<profile_critter> who, double, const std::string& path, int) override {
-        EXPECT_EQ(path, "p");
+    critter* add_Enemy_Critter(std::unique_ptr<profile_critter> who, double, const std::string&, int) override {
         EXPECT_EQ(who->reward, 0);
         times.push_back(time);
         guests.push_back(std::move(who));
@@ -58,6 +57,28 @@ TEST(campaign, StoryWavesComeAtTheirTimes) {
     EXPECT_EQ(last.num, 74);
     EXPECT_EQ(last.moveSelected, 2);
     EXPECT_EQ(last.base_HP, 240);
+}
+
+TEST(campaign, SchedulesSendAllOfThemInTime) {
+    constexpr struct {
+        int level;
+        bool isSecret;
+        std::size_t guests;
+        int last;
+    } cases[] = {
+        {3, false, 51, 3650},    {5, false, 73, 4145},    {5, true, 153, 8995},    {6, false, 300, 11930},
+        {8, false, 1, 60},       {10, false, 3, 60},      {11, false, 400, 19530}, {11, true, 400, 19530},
+        {13, false, 128, 18580}, {14, false, 800, 19530}, {15, false, 101, 1075},  {17, false, 161, 2380},
+        {19, false, 102, 14160},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.level);
+        guest_List level;
+        level.story.currentPlayingLevel = c.level;
+        level.play(*(c.isSecret ? waveUtility::get_Secret_Wave(level) : waveUtility::get_Wave(level)));
+        EXPECT_EQ(level.guests.size(), c.guests);
+        EXPECT_EQ(level.times.back(), c.last);
+    }
 }
 
 TEST(campaign, TrainingSendsFourHundredWildOnes) {

@@ -1,0 +1,78 @@
+#include "campaign/level_utility.h"
+#include "catalogue/finder_critter_info.h"
+#include "level/test_level.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+/// A player to whom nobody stands up for long, with the real species.
+struct champion : test_level {
+    champion(int number, int species, bool hasWonBefore) : test_level(5) {
+        utilities::CRITTER_INFO_UTILITY = std::make_unique<finder_Critter_Info>();
+        for (int i = 0; i < 6; ++i)
+            add_Party(species, 100, 1);
+        story.currentPlayingLevel = number;
+        story.set_Level_Completed(hasWonBefore ? number : number - 1);
+        auto made = levelUtility::get_Level(root.get());
+        played = made.get();
+        change_Screen(*root, std::move(made));
+    }
+
+    /// Until the level has ended or the time is up; answers the highest wave.
+    int play(int ticks) {
+        int reached = 0;
+        for (int i = 0; i < ticks && root->get_Screen() == played; ++i) {
+            game.tick();
+            if (root->get_Screen() != played)
+                break;
+            if (played->get_Popup()) {
+                key(KEY_ENTER);
+                continue;
+            }
+            reached = std::max(reached, played->get_Wave()->get_Current_Wave());
+            played->change_Speed(4);
+            for (std::size_t k = 0; k < played->get_Tower_List().size(); ++k) {
+                critter_Tower& who = *played->get_Tower_List()[k];
+                if (!who.alive)
+                    who.revive(1);
+                if (!who.inPlay)
+                    played->put_In_Spot(who, *played->get_Spot_By_Num(static_cast<int>(k) + 1));
+            }
+            for (critter* foe : played->get_Enemy_List()) {
+                if (i % 8 == 0)
+                    foe->take_Damage(played->get_Tower_List().front(), foe->totalLife / 4, nullptr, 1);
+            }
+        }
+        return reached;
+    }
+
+    screen_Level* played;
+};
+
+} // namespace
+
+TEST(played, LevelsWithRulesOfTheirOwnCanBeWon) {
+    constexpr struct {
+        int level;
+        const char* rule;
+        int waves;
+        int species = 1;
+        bool wonBefore = false;
+    } cases[] = {
+        {3, "the queen may stay", 4},
+        {4, "an escort, home with all sweets before the last hunters come", 4},
+        {7, "the fall of the boss ends the rounds", 2},
+        {9, "two bosses at once", 1},
+        {12, "each boss is waited for", 13},
+        {15, "the boss leaves when all swarms have gone", 6},
+        {18, "the secret child of the boss comes last", 2, 7, true},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.rule);
+        champion player(c.level, c.species, c.wonBefore);
+        EXPECT_EQ(player.play(4000), c.waves);
+        EXPECT_EQ(player.story.get_Level_Completed(), c.level);
+        EXPECT_NE(player.root->get_Screen(), player.played);
+    }
+}
