@@ -6,6 +6,8 @@
 #include "platform/text_field.h"
 #include "records/account.h"
 
+#include <algorithm>
+
 popup_Items::popup_Items(profile_critter& whichCritter, screen_Critter_Select& owner)
     : screen_Popup(owner), who(whichCritter), checkScreen(owner) {}
 
@@ -32,6 +34,7 @@ void popup_Items::refresh() {
         if (!slot.visible)
             continue;
         const usable_item& entry = usable[static_cast<std::size_t>(index)];
+        slot.get_Clip("icon").stop_At(entry.num);
         slot.get_Text("itemName").text =
             utilities::ITEM_UTILITY->get_Items(entry.num)->name + " x" + std::to_string(entry.quantity);
     }
@@ -53,6 +56,9 @@ void popup_Items::show_Item(const std::string& panel, const char* button, int it
     get_Actual().get_Text(panel + "/itemName").text = shown ? shown->name : "None";
     get_Actual().get_Text(panel + "Des/itemDes").text = shown ? shown->description : "";
     get_Actual().get_Clip(button).visible = shown;
+    clip& icon = get_Actual().get_Clip(panel + "/icon");
+    icon.visible = shown;
+    icon.stop_At(std::max(1, item));
 }
 
 void popup_Items::mouse_Up_Screen(const mouse_event& event) {
