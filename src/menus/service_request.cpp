@@ -42,6 +42,5 @@ service_request::state service_request::run() {
 }
 
 std::string service_request::get(const std::string& key) const {
-    const auto found = values.find(key);
-    return found == values.end() ? std::string() : found->second;
+    return find_Value(values, key);
 }

@@ -1,6 +1,7 @@
 #include "platform/form.h"
 
 #include <algorithm>
+#include <charconv>
 
 namespace {
 
@@ -47,6 +48,21 @@ bool read_Form(std::string_view text, form_values& values) {
     if (read.empty())
         return false;
     values = std::move(read);
+    return true;
+}
+
+const std::string& find_Value(const form_values& values, const std::string& name) {
+    static const std::string none;
+    const auto found = values.find(name);
+    return found == values.end() ? none : found->second;
+}
+
+bool read_Whole_Number(std::string_view text, int least, int most, int& number) {
+    int read = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
+    if (error != std::errc() || end != text.data() + text.size() || read < least || read > most)
+        return false;
+    number = read;
     return true;
 }
 

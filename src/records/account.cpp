@@ -28,18 +28,6 @@ void account::set_Story_Profile(int which, std::unique_ptr<profile_story> newVal
 
 namespace {
 
-std::string find(const form_values& values, const std::string& key) {
-    const auto found = values.find(key);
-    return found == values.end() ? std::string() : found->second;
-}
-
-int find_Number(const form_values& values, const std::string& key) {
-    const std::string text = find(values, key);
-    int number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
-
 bool is_Between(int value, int least, int most) {
     return value >= least && value <= most;
 }
@@ -48,7 +36,7 @@ bool is_Between(int value, int least, int most) {
 
 bool account::load_Story_Data(const form_values& playerData) {
     std::array<std::unique_ptr<profile_story>, 3> slots;
-    dataExtracter block(find(playerData, "extra"));
+    dataExtracter block(find_Value(playerData, "extra"));
     block.open_Block();
     const int count = block.get_Next_Value_Single_Digit();
     bool good = is_Between(count, 0, 3);
@@ -64,8 +52,9 @@ bool account::load_Story_Data(const form_values& playerData) {
         story->money = money;
         story->levelCompleted = completed;
         story->levelAttempted = attempted;
-        story->myName = find(playerData, "Nickname" + std::to_string(slot));
-        story->currentVersion = find_Number(playerData, "Version" + std::to_string(slot));
+        story->myName = find_Value(playerData, "Nickname" + std::to_string(slot));
+        good = read_Whole_Number(find_Value(playerData, "Version" + std::to_string(slot)), 0, VERSION_SECOND,
+                                 story->currentVersion);
         slots[static_cast<std::size_t>(slot - 1)] = std::move(story);
     }
     if (!good || !block.is_Closed()) {
@@ -78,8 +67,8 @@ bool account::load_Story_Data(const form_values& playerData) {
 }
 
 bool account::check_Sum(const form_values& responseData) const {
-    const std::string sum = find(responseData, "extra5");
-    std::string text = find(responseData, "extra3") + find(responseData, "CS");
+    const std::string sum = find_Value(responseData, "extra5");
+    std::string text = find_Value(responseData, "extra3") + find_Value(responseData, "CS");
     std::ranges::transform(text, text.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; });
     return !sum.empty() && convertStringToInt(sum) == create_Check_Sum(text);
 }
@@ -125,13 +114,13 @@ bool account::load_Story_Profile_Data(const form_values& playerData) {
     // Everything is read into a story of its own first, so that a faulty reply leaves the present one as it was.
     profile_story loaded(playerProfile->currentProfile);
 
-    dataExtracter progress(find(playerData, "extra"));
+    dataExtracter progress(find_Value(playerData, "extra"));
     progress.open_Block();
     loaded.levelCompleted = progress.get_Next_Value();
     loaded.levelAttempted = progress.get_Next_Value();
     bool good = progress.is_Closed();
 
-    dataExtracter bag(find(playerData, "extra4"));
+    dataExtracter bag(find_Value(playerData, "extra4"));
     bag.open_Block();
     for (int left = bag.get_Count(); good && left > 0; --left) {
         const int number = bag.get_Next_Value();
@@ -143,7 +132,7 @@ bool account::load_Story_Profile_Data(const form_values& playerData) {
     }
     good = good && bag.is_Closed();
 
-    dataExtracter values(find(playerData, "extra2"));
+    dataExtracter values(find_Value(playerData, "extra2"));
     values.open_Block();
     for (int left = values.get_Count(); good && left > 0; --left) {
         const int stat = values.get_Next_Value();
@@ -152,11 +141,11 @@ bool account::load_Story_Profile_Data(const form_values& playerData) {
     }
     good = good && values.is_Closed();
 
-    dataExtracter critters(find(playerData, "extra3"));
+    dataExtracter critters(find_Value(playerData, "extra3"));
     critters.open_Block();
     const int count = critters.get_Count();
     for (int i = 1; good && i <= count; ++i) {
-        std::unique_ptr<profile_critter> who = read_Critter(critters, find(playerData, "PN" + std::to_string(i)));
+        std::unique_ptr<profile_critter> who = read_Critter(critters, find_Value(playerData, "PN" + std::to_string(i)));
         good = who != nullptr;
         if (!good)
             break;
@@ -173,7 +162,7 @@ bool account::load_Story_Profile_Data(const form_values& playerData) {
     loaded.myName = playerProfile->myName;
     loaded.currentVersion = playerProfile->currentVersion;
     loaded.money = playerProfile->money;
-    loaded.currentSave = find(playerData, "CS");
+    loaded.currentSave = find_Value(playerData, "CS");
     loaded.add_CritterBall();
     *playerProfile = std::move(loaded);
     return true;

@@ -5,7 +5,7 @@
 #include "records/data_extracter.h"
 
 #include <algorithm>
-#include <charconv>
+#include <array>
 
 namespace {
 constexpr int captureBall = 2;
@@ -144,9 +144,7 @@ network::form profile_story::write_Save() {
 }
 
 void profile_story::take_Save_Reply(const form_values& reply) {
-    const auto found = reply.find("CS");
-    if (found != reply.end())
-        currentSave = found->second;
+    currentSave = find_Value(reply, "CS");
     assign_IDs(reply);
 }
 
@@ -284,11 +282,11 @@ profile_story::critter_save profile_story::save_Critter() {
 
 void profile_story::assign_IDs(const form_values& reply) {
     for (const auto& who : critterList) {
-        if (who->saveID != 0)
-            continue;
-        const auto found = reply.find("PID" + std::to_string(who->pos));
-        if (found != reply.end())
-            std::from_chars(found->second.data(), found->second.data() + found->second.size(), who->saveID);
+        int id = 0;
+        // One that was not sent is not in the reply either.
+        if (who->saveID == 0 &&
+            read_Whole_Number(find_Value(reply, "PID" + std::to_string(who->pos)), 1, INT32_MAX, id))
+            who->saveID = id;
     }
 }
 

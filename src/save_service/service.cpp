@@ -1,7 +1,6 @@
 #include "save_service/service.h"
 
 #include <algorithm>
-#include <charconv>
 #include <chrono>
 #include <cstdio>
 
@@ -10,17 +9,6 @@
 namespace {
 
 constexpr int oldestVersion = 60;
-
-std::string find(const form_values& form, const std::string& key) {
-    const auto found = form.find(key);
-    return found == form.end() ? std::string() : found->second;
-}
-
-int read_Number(const std::string& text) {
-    int number = 0;
-    const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
-    return read.ec == std::errc() && read.ptr == text.data() + text.size() ? number : 0;
-}
 
 /// The same address however it is written; empty when it cannot be one.
 std::string read_Email(std::string text) {
@@ -36,7 +24,7 @@ std::string make_Digest(const form_values& form) {
     crypto_generichash_state state;
     crypto_generichash_init(&state, nullptr, 0, crypto_generichash_BYTES);
     for (const char* key : {"extra", "extra2", "extra3", "extra4"}) {
-        const std::string part = find(form, key) + '\0';
+        const std::string part = find_Value(form, key) + '\0';
         crypto_generichash_update(&state, reinterpret_cast<const unsigned char*>(part.data()), part.size());
     }
     std::string digest(crypto_generichash_BYTES, '\0');
@@ -86,14 +74,15 @@ std::string save_service::answer(endpoint at, const std::string& body, const std
 }
 
 std::string save_service::answer_Checked(endpoint at, const form_values& form, const std::string& sender) {
-    const std::string name = find(form, "Action");
+    const std::string name = find_Value(form, "Action");
     const auto found = std::ranges::find_if(actions, [&](const action& a) { return a.at == at && name == a.name; });
     if (found == std::end(actions))
         return reply::failure("unreadable").get_Text();
-    if (read_Number(find(form, "ver")) < oldestVersion)
+    int version = 0;
+    if (!read_Whole_Number(find_Value(form, "ver"), oldestVersion, INT32_MAX, version))
         return reply::failure("oldVersion").get_Text();
 
-    question asked{form, sender, read_Email(find(form, "Email")), find(form, "Pass")};
+    question asked{form, sender, read_Email(find_Value(form, "Email")), find_Value(form, "Pass")};
     constexpr std::size_t longestPassword = 1000;
     if (asked.email.empty() || asked.password.empty() || asked.password.size() > longestPassword)
         return reply::failure("NotFound").get_Text();
@@ -110,8 +99,7 @@ std::string save_service::answer_Checked(endpoint at, const form_values& form, c
         if (verdict != doorkeeper::verdict::welcome)
             return reply::failure(verdict == doorkeeper::verdict::busy ? "maintenance" : "NotFound").get_Text();
     }
-    asked.slot = read_Number(find(form, "whichProfile"));
-    if (found->needsSlot && (asked.slot < 1 || asked.slot > 3))
+    if (found->needsSlot && !read_Whole_Number(find_Value(form, "whichProfile"), 1, 3, asked.slot))
         return reply::failure("hacking").get_Text();
     return (this->*found->answer)(asked);
 }

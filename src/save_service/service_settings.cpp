@@ -1,16 +1,8 @@
 #include "save_service/service_settings.h"
 
-#include <charconv>
+#include "platform/form.h"
+
 #include <cstdio>
-
-namespace {
-
-bool read_Number(const std::string& text, int least, int most, int& value) {
-    const auto read = std::from_chars(text.data(), text.data() + text.size(), value);
-    return read.ec == std::errc() && read.ptr == text.data() + text.size() && value >= least && value <= most;
-}
-
-} // namespace
 
 bool service_settings::read(int count, char** words) {
     for (int i = 1; i < count; ++i) {
@@ -27,10 +19,10 @@ bool service_settings::read(int count, char** words) {
                             : name == "--key"          ? (key = value, true)
                             : name == "--address"      ? (address = value, true)
                             : name == "--new-password" ? (newPassword = value, true)
-                            : name == "--port"         ? read_Number(value, 0, 65535, port)
-                            : name == "--connections"  ? read_Number(value, 1, 10000, connections)
-                            : name == "--body"         ? read_Number(value, 1, 1 << 20, body)
-                            : name == "--accounts"     ? read_Number(value, 0, 1 << 30, accounts)
+                            : name == "--port"         ? read_Whole_Number(value, 0, 65535, port)
+                            : name == "--connections"  ? read_Whole_Number(value, 1, 10000, connections)
+                            : name == "--body"         ? read_Whole_Number(value, 1, 1 << 20, body)
+                            : name == "--accounts"     ? read_Whole_Number(value, 0, 1 << 30, accounts)
                                                        : false;
         if (!isGood)
             return false;

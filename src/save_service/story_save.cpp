@@ -5,7 +5,6 @@
 #include "records/data_extracter.h"
 
 #include <algorithm>
-#include <charconv>
 #include <set>
 
 namespace {
@@ -14,12 +13,6 @@ constexpr std::size_t longestName = 60;
 constexpr int mostCritters = 20000;
 constexpr int mostItems = 1000000;
 constexpr int lastLevel = 1000;
-
-const std::string& find(const form_values& values, const std::string& key) {
-    static const std::string none;
-    const auto found = values.find(key);
-    return found == values.end() ? none : found->second;
-}
 
 bool is_Between(int value, int least, int most) {
     return value >= least && value <= most;
@@ -113,18 +106,18 @@ bool read_Entry(dataExtracter& block, story_save::entry& entry) {
 
 bool story_save::read(const form_values& request, std::string& reason) {
     form_values info;
-    const std::string& critterBlock = find(request, "extra3");
+    const std::string& critterBlock = find_Value(request, "extra3");
     reason = "unreadable";
-    if (!read_Form(find(request, "extra"), info) || find(info, "Save") != "true")
+    if (!read_Form(find_Value(request, "extra"), info) || find_Value(info, "Save") != "true")
         return false;
-    const std::string& token = find(info, "CS");
-    const std::string& sum = find(request, "extra5");
+    const std::string& token = find_Value(info, "CS");
+    const std::string& sum = find_Value(request, "extra5");
     if (sum.empty() || convertStringToInt(sum) != create_Check_Sum(critterBlock + token)) {
         reason = "hacking";
         return false;
     }
-    return read_Info(info) && read_Pairs(find(request, "extra2"), extraValues) &&
-           read_Pairs(find(request, "extra4"), items) &&
+    return read_Info(info) && read_Pairs(find_Value(request, "extra2"), extraValues) &&
+           read_Pairs(find_Value(request, "extra4"), items) &&
            std::ranges::all_of(items,
                                [](const auto& item) {
                                    return utilities::ITEM_UTILITY->get_Items(item.first) && item.second <= mostItems;
@@ -133,31 +126,26 @@ bool story_save::read(const form_values& request, std::string& reason) {
 }
 
 bool story_save::read_Info(const form_values& info) {
-    const auto number = [&](const char* key, int most, int& value) {
-        const std::string& text = find(info, key);
-        const auto read = std::from_chars(text.data(), text.data() + text.size(), value);
-        return read.ec == std::errc() && read.ptr == text.data() + text.size() && is_Between(value, 0, most);
-    };
     const auto letters = [&](const char* key, int most, int& value) {
-        const std::string& text = find(info, key);
+        const std::string& text = find_Value(info, key);
         value = convertStringToInt(text);
         return !text.empty() && is_Between(value, 0, most);
     };
-    base = find(info, "CS");
+    base = find_Value(info, "CS");
     if (base == "null")
-        base += find(info, "Begun");
+        base += find_Value(info, "Begun");
     if (base.empty() || base.size() > longestName)
         return false;
-    if (find(info, "NewGameSave") == "true") {
+    if (find_Value(info, "NewGameSave") == "true") {
         beginning& begun = newGame.emplace();
-        begun.name = find(info, "Nickname");
-        if (!is_Name(begun.name) || !number("Color", VERSION_SECOND, begun.version) ||
-            !number("Gender", profile_critter::GENDERLESS, begun.gender))
+        begun.name = find_Value(info, "Nickname");
+        if (!is_Name(begun.name) || !read_Whole_Number(find_Value(info, "Color"), 0, VERSION_SECOND, begun.version) ||
+            !read_Whole_Number(find_Value(info, "Gender"), 0, profile_critter::GENDERLESS, begun.gender))
             return false;
     }
-    if (find(info, "MSave") == "true" && !letters("MA", profile_story::MOST_MONEY, money.emplace()))
+    if (find_Value(info, "MSave") == "true" && !letters("MA", profile_story::MOST_MONEY, money.emplace()))
         return false;
-    if (find(info, "LevelSave") == "true") {
+    if (find_Value(info, "LevelSave") == "true") {
         auto& [attempted, completed] = progress.emplace();
         return letters("LevelA", lastLevel, attempted) && letters("LevelC", lastLevel, completed);
     }
@@ -183,7 +171,7 @@ bool story_save::read_Critters(const std::string& block, const form_values& info
     std::set<int> places;
     for (int k = 1; k <= count && read.is_Good(); ++k) {
         critter_change change;
-        const std::string& nickname = find(info, "CritterNick" + std::to_string(k));
+        const std::string& nickname = find_Value(info, "CritterNick" + std::to_string(k));
         int entries = read.get_Next_Value();
         change.saveID = read.get_Next_Value_Double();
         // One critter told twice, or two at one place, would make the answer ambiguous.
