@@ -183,3 +183,7 @@ point critter_Block::get_Map_Place() const {
     const point middle = block.get_Stage_Bounds().middle();
     return map ? map->get_Stage_Matrix().inverse().apply(middle) : middle;
 }
+
+critter_Block* get_Block(const critter* who) {
+    return who ? static_cast<critter_Block*>(who->myBlock) : nullptr;
+}

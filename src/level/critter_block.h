@@ -5,6 +5,7 @@
 #include <array>
 
 class clip;
+class critter;
 class critter_Tower;
 class node;
 class profile_critter;
@@ -47,3 +48,6 @@ private:
     clip* wholeCooldown = nullptr;
     std::array<clip*, 4> cooldowns{};
 };
+
+/// The panel of a party critter; none for everybody else.
+critter_Block* get_Block(const critter* who);

@@ -1,5 +1,4 @@
 #include "battle/critter_tower.h"
-#include "items/item_utility.h"
 #include "level/critter_block.h"
 #include "level/critter_drag.h"
 #include "level/items.h"
@@ -7,7 +6,6 @@
 #include "level/popups_items.h"
 #include "level/popups_menu.h"
 #include "level/screen_level.h"
-#include "platform/text_field.h"
 #include "records/profile_critter.h"
 #include "records/profile_story.h"
 
@@ -18,22 +16,7 @@ namespace {
 
 /// How far from its middle a placed critter can be grabbed.
 constexpr double grabReach = 25;
-/// A press that moves less than this is a click.
-constexpr double clickReach = 4;
 constexpr double smallestZoom = 0.25;
-
-critter_Block* get_Block(const critter* who) {
-    return who ? static_cast<critter_Block*>(who->myBlock) : nullptr;
-}
-
-void refresh_Block(const critter& who) {
-    if (critter_Block* panel = get_Block(&who))
-        panel->set_BG();
-}
-
-bool is_Near(point one, point other, double reach) {
-    return std::abs(one.x - other.x) <= reach && std::abs(one.y - other.y) <= reach;
-}
 
 } // namespace
 
@@ -125,7 +108,7 @@ void screen_Level::mouse_Down_Screen(const mouse_event& event) {
     }
     const point onMap = myBG->get_Stage_Matrix().inverse().apply(pointer);
     for (critter_Tower* who : towerList) {
-        if (who->inPlay && is_Near({who->x, who->y}, onMap, grabReach)) {
+        if (who->inPlay && std::abs(who->x - onMap.x) <= grabReach && std::abs(who->y - onMap.y) <= grabReach) {
             create_Drag_Critter(*who);
             return;
         }
@@ -210,145 +193,6 @@ void screen_Level::show_UI() {
     gfx_UI->visible = true;
 }
 
-// --- a party critter in the hand ------------------------------------------------------------------------------------
-
-void screen_Level::create_Drag_Critter(critter_Tower& who) {
-    select_Command_Critter(&who);
-    currentDrag = std::make_unique<critterDrag>(who);
-    myBG->add_Child(*currentDrag);
-    dragTimer = 0;
-    move_Drags();
-    if (clip* marks = myBG->find_Clip("hl_spot")) {
-        marks->visible = true;
-        // Only where it may stand.
-        for (const auto& one : spotList) {
-            if (clip* mark = marks->find_Clip("mark_" + std::to_string(one->get_Spot_Number())))
-                mark->visible = one->check_Limited(who.myProfile);
-        }
-    }
-    hide_UI();
-}
-
-void screen_Level::remove_Drag_Critter() {
-    currentDrag = nullptr;
-    if (clip* marks = myBG->find_Clip("hl_spot"))
-        marks->visible = false;
-    show_UI();
-}
-
-spot* screen_Level::find_Drop_Spot() const {
-    spot* found = nullptr;
-    for (const auto& one : spotList) {
-        if (!one->check_Limited(currentDrag->myCritter.myProfile) || !one->isCollision(currentDrag->get_Hit_Box()))
-            continue;
-        // Between two spots nobody could say which one is meant.
-        if (found)
-            return nullptr;
-        found = one.get();
-    }
-    return found;
-}
-
-void screen_Level::run_Drag() {
-    if (!currentDrag->myCritter.alive) {
-        remove_Drag_Critter();
-        return;
-    }
-    if (dragTimer < 30)
-        ++dragTimer;
-    else
-        scroll_At_Edge();
-    currentDrag->set_May_Drop(find_Drop_Spot() != nullptr);
-}
-
-void screen_Level::drop_Critter() {
-    critter_Tower& who = currentDrag->myCritter;
-    const bool isHeld = who.trapped > 0 || who.specialTrapped > 0;
-    // A mere click on a placed critter leaves it where it is, wherever on its body it was.
-    if (!who.alive || is_Near(pointer, pressedAt, clickReach)) {
-        remove_Drag_Critter();
-        return;
-    }
-    if (spot* where = find_Drop_Spot())
-        put_In_Spot(who, *where);
-    else if (!isHeld)
-        remove_Tower_From_Level(who);
-    remove_Drag_Critter();
-}
-
-// --- spots ----------------------------------------------------------------------------------------------------------
-
-spot* screen_Level::get_Spot_By_Num(int number) const {
-    const auto found = std::ranges::find_if(
-        spotList, [number](const auto& one) { return !one->limited && one->get_Spot_Number() == number; });
-    return found == spotList.end() ? nullptr : found->get();
-}
-
-int screen_Level::get_Spot_Number(const critter& who) const {
-    return who.currentSpot ? who.currentSpot->get_Spot_Number() : 0;
-}
-
-std::vector<point> screen_Level::get_Spot_Places() const {
-    std::vector<point> places;
-    for (const auto& one : spotList)
-        places.push_back({one->gfx.x, one->gfx.y});
-    return places;
-}
-
-bool screen_Level::move_To_Spot(critter& who, int number) {
-    const auto found = std::ranges::find(spotList, number, &spot::get_Spot_Number);
-    return found != spotList.end() && (*found)->check_Limited(who.myProfile) && put_In_Spot(who, **found);
-}
-
-bool screen_Level::put_In_Spot(critter& who, spot& where) {
-    critter* occupant = where.myCritter;
-    if (who.trapped > 0 ||
-        (occupant && (occupant == &who || occupant->trapped > 0 || !occupant->myProfile.yourCritter)))
-        return false;
-    spot* before = who.currentSpot;
-    who.inPlay = true;
-    who.set_Graphic();
-    refresh_Block(who);
-    remove_Critter_From_Spot(who);
-    if (occupant) {
-        remove_Critter_From_Spot(*occupant);
-        if (before)
-            put_In_Spot(*occupant, *before);
-        else
-            remove_Tower_From_Level(*occupant);
-    }
-    myBG->add_Child(who);
-    who.currentSpot = &where;
-    where.myCritter = &who;
-    who.x = where.gfx.x;
-    who.y = where.gfx.y;
-    if (sponsor == "hacked") {
-        who.myProfile.myTag = "h";
-        who.myProfile.saveInfo.needTag = true;
-    }
-    // Moving between spots enters nobody.
-    tell_Entered(who);
-    return true;
-}
-
-void screen_Level::remove_Critter_From_Spot(critter& who) {
-    if (!who.currentSpot)
-        return;
-    who.currentSpot->myCritter = nullptr;
-    who.currentSpot = nullptr;
-}
-
-void screen_Level::remove_Tower_From_Level(critter& who) {
-    if (!who.inPlay)
-        return;
-    // One that has fainted has put itself away already.
-    if (who.alive)
-        who.remove_Graphic();
-    who.inPlay = false;
-    remove_Critter_From_Spot(who);
-    refresh_Block(who);
-}
-
 // --- a closer look --------------------------------------------------------------------------------------------------
 
 void screen_Level::check_Critter(critter_Tower& who) {
@@ -366,78 +210,4 @@ void screen_Level::return_From_Check_Critter(critter_Tower& who) {
     for (critter_Tower* other : towerList)
         other->alpha = 1;
     show_UI();
-}
-
-// --- the bag --------------------------------------------------------------------------------------------------------
-
-void screen_Level::set_Item(int which) {
-    itemSelected = which;
-    clip& button = gfx_UI->get_Clip("items");
-    button.stop_At(which);
-    button.get_Clip("picture").stop_At(which);
-    const profile_story::inventory_entry* held = currentProfile->get_Item_Object(which);
-    button.get_Text("howMuch").text = which == ITEM_CRITTERBALL ? "" : "x" + std::to_string(held ? held->quantity : 0);
-}
-
-void screen_Level::create_Drag_Item() {
-    itemDrag = make_Drag_Item(*this, itemSelected);
-    if (!itemDrag)
-        return;
-    add_Child(*itemDrag);
-    move_Drags();
-    take_Over_Press();
-}
-
-void screen_Level::remove_Drag_Item(bool used) {
-    if (!itemDrag)
-        return;
-    const int number = itemDrag->num;
-    returnEnemyToBG();
-    // It may be in the middle of its own drop.
-    endedDrag = std::move(itemDrag);
-    remove_Child(*endedDrag);
-    if (used && currentProfile->use_Item(number) && itemSelected == number)
-        itemSelected = 0;
-    set_items();
-}
-
-critter_Tower* screen_Level::item_Select_Tower() const {
-    const rect dragged = itemDrag->get_Stage_Bounds();
-    const auto isUnder = [&](const critter_Tower* who) {
-        return (who->inPlay && who->myGfx && who->myGfx->get_Stage_Bounds().overlaps(dragged)) ||
-               get_Block(who)->block.get_Stage_Bounds().contains({itemDrag->x, itemDrag->y});
-    };
-    const auto found = std::ranges::find_if(towerList, isUnder);
-    return found == towerList.end() ? nullptr : *found;
-}
-
-critter* screen_Level::item_Select_Enemy() {
-    const auto found = std::ranges::find_if(enemyList, [this](const critter* who) {
-        return who->weakened && who->myGfx->get_Stage_Bounds().contains({itemDrag->x, itemDrag->y});
-    });
-    critter* target = found == enemyList.end() ? nullptr : *found;
-    if (target == lastSelectedEnemy)
-        return target;
-    returnEnemyToBG();
-    if (!target)
-        return nullptr;
-    const point shown = getGlobal({target->x, target->y});
-    add_Child_At(*target, get_Depth(*itemDrag));
-    target->x = shown.x;
-    target->y = shown.y;
-    target->scaleX = target->scaleY = myBG->scaleX;
-    lastSelectedEnemy = target;
-    return target;
-}
-
-void screen_Level::returnEnemyToBG() {
-    if (!lastSelectedEnemy)
-        return;
-    critter& who = *lastSelectedEnemy;
-    lastSelectedEnemy = nullptr;
-    const point onMap = myBG->get_Stage_Matrix().inverse().apply(point{who.x, who.y});
-    myBG->add_Child(who);
-    who.x = onMap.x;
-    who.y = onMap.y;
-    who.scaleX = who.scaleY = 1;
 }

@@ -307,7 +307,7 @@ void popups_critter_check::change_Attack(int slot) {
         record.saveInfo.needMoveSelected = true;
     }
     show_Attacks();
-    static_cast<critter_Block*>(whichCritter.myBlock)->selectMove(slot);
+    get_Block(&whichCritter)->selectMove(slot);
     whichCritter.set_My_Attack();
 }
 

@@ -216,7 +216,6 @@ private:
     void run() override;
     void run_Screen() override;
     void battle_Update();
-    void run_Drag();
     void run_Towers(const std::vector<critter_Tower*>& list);
     void run_Friend_Walkers();
     void run_Enemies();
@@ -238,12 +237,15 @@ private:
     bool press_Panels(const mouse_event& event);
     bool press_Buttons(const mouse_event& event);
     void zoom(double change);
+    void select_Command_Critter_Attack(int slot);
+    void move_Drags();
+
+    // --- a critter in the hand: level_place.cpp ---------------------------------------------------------------------
     void create_Drag_Critter(critter_Tower& who);
+    void run_Drag();
     void drop_Critter();
     void remove_Drag_Critter();
     spot* find_Drop_Spot() const;
-    void select_Command_Critter_Attack(int slot);
-    void move_Drags();
 
     // --- progress: level_progress.cpp -------------------------------------------------------------------------------
     /// What one critter still has to be shown.

@@ -1,0 +1,81 @@
+#include "battle/critter_tower.h"
+#include "items/item_utility.h"
+#include "level/critter_block.h"
+#include "level/items.h"
+#include "level/screen_level.h"
+#include "platform/text_field.h"
+#include "records/profile_story.h"
+
+#include <algorithm>
+
+void screen_Level::set_Item(int which) {
+    itemSelected = which;
+    clip& button = gfx_UI->get_Clip("items");
+    button.stop_At(which);
+    button.get_Clip("picture").stop_At(which);
+    const profile_story::inventory_entry* held = currentProfile->get_Item_Object(which);
+    button.get_Text("howMuch").text = which == ITEM_CRITTERBALL ? "" : "x" + std::to_string(held ? held->quantity : 0);
+}
+
+void screen_Level::create_Drag_Item() {
+    itemDrag = make_Drag_Item(*this, itemSelected);
+    if (!itemDrag)
+        return;
+    add_Child(*itemDrag);
+    move_Drags();
+    take_Over_Press();
+}
+
+void screen_Level::remove_Drag_Item(bool used) {
+    if (!itemDrag)
+        return;
+    const int number = itemDrag->num;
+    returnEnemyToBG();
+    // It may be in the middle of its own drop.
+    endedDrag = std::move(itemDrag);
+    remove_Child(*endedDrag);
+    if (used && currentProfile->use_Item(number) && itemSelected == number)
+        itemSelected = 0;
+    set_items();
+}
+
+critter_Tower* screen_Level::item_Select_Tower() const {
+    const rect dragged = itemDrag->get_Stage_Bounds();
+    const auto isUnder = [&](const critter_Tower* who) {
+        return (who->inPlay && who->myGfx && who->myGfx->get_Stage_Bounds().overlaps(dragged)) ||
+               get_Block(who)->block.get_Stage_Bounds().contains({itemDrag->x, itemDrag->y});
+    };
+    const auto found = std::ranges::find_if(towerList, isUnder);
+    return found == towerList.end() ? nullptr : *found;
+}
+
+critter* screen_Level::item_Select_Enemy() {
+    const auto found = std::ranges::find_if(enemyList, [this](const critter* who) {
+        return who->weakened && who->myGfx->get_Stage_Bounds().contains({itemDrag->x, itemDrag->y});
+    });
+    critter* target = found == enemyList.end() ? nullptr : *found;
+    if (target == lastSelectedEnemy)
+        return target;
+    returnEnemyToBG();
+    if (!target)
+        return nullptr;
+    const point shown = getGlobal({target->x, target->y});
+    add_Child_At(*target, get_Depth(*itemDrag));
+    target->x = shown.x;
+    target->y = shown.y;
+    target->scaleX = target->scaleY = myBG->scaleX;
+    lastSelectedEnemy = target;
+    return target;
+}
+
+void screen_Level::returnEnemyToBG() {
+    if (!lastSelectedEnemy)
+        return;
+    critter& who = *lastSelectedEnemy;
+    lastSelectedEnemy = nullptr;
+    const point onMap = myBG->get_Stage_Matrix().inverse().apply(point{who.x, who.y});
+    myBG->add_Child(who);
+    who.x = onMap.x;
+    who.y = onMap.y;
+    who.scaleX = who.scaleY = 1;
+}
