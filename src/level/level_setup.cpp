@@ -124,6 +124,8 @@ critter_Tower& screen_Level::add_Critter_To_UI(std::size_t slot, profile_critter
     critter_Tower& who = *made;
     critters.push_back(std::move(made));
     myBG->add_Child(who);
+    // The pointer becomes a hand: it can be picked up.
+    who.isButton = true;
     towerList.push_back(&who);
     blocks.push_back(std::make_unique<critter_Block>(gfx_UI->get_Clip("block_" + std::to_string(slot + 1)), who));
     who.myBlock = blocks.back().get();
