@@ -219,21 +219,25 @@ sprites::sprite* sprites::find_Near(family& looks, const look& wanted) const {
     return best;
 }
 
+sprites::look sprites::describe(const manner& how, const matrix& size, double steps) {
+    const auto to_Steps = [steps](double value) { return static_cast<int>(std::lround(value * steps)); };
+    look seen{to_Steps(size.a), to_Steps(size.b), to_Steps(size.c), to_Steps(size.d), {}, {}};
+    if (how.shine) {
+        seen.shine = *how.shine;
+        seen.shine->size *= std::hypot(size.a, size.b);
+    } else {
+        seen.colour = round_Tint(how.colour);
+    }
+    return seen;
+}
+
 void sprites::show(family& looks, const manner& how, const maker& draw) {
     looks.lastUse = frame;
     // Without a graphics card, turning a texture takes far longer than drawing the picture in its turned form once.
     const bool isTurned = how.place.b != 0 || how.place.c != 0;
     const bool isCoarse = how.moves && turnsSlowly && isTurned && looks.steps <= 512;
     const matrix place = isCoarse ? round_Coarsely(how.place, looks.steps / 2) : how.place;
-    const auto to_Steps = [&looks](double value) { return static_cast<int>(std::lround(value * looks.steps)); };
-    look wanted{to_Steps(place.a), to_Steps(place.b), to_Steps(place.c), to_Steps(place.d), {}, {}};
-    if (how.shine) {
-        wanted.shine = *how.shine;
-        wanted.shine->size *= std::hypot(place.a, place.b);
-    } else {
-        wanted.colour = round_Tint(how.colour);
-    }
-
+    const look wanted = describe(how, place, looks.steps);
     sprite* exact = find(looks, wanted);
     if (exact && exact->coming.valid() && exact->coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
         fill(*exact, exact->coming.get());

@@ -78,6 +78,7 @@ private:
     using maker = std::function<raster(const matrix&)>;
 
     void show(family& known, const manner& how, const maker& draw);
+    static look describe(const manner& how, const matrix& size, double steps);
     sprite* find(family& known, const look& wanted) const;
     /// The closest one in the same colours that can be stretched to the wanted size.
     sprite* find_Near(family& known, const look& wanted) const;
