@@ -73,6 +73,9 @@ void stage::tick() {
         listener->run();
     if (const text_field* field = focus.get(); field && !is_Shown(*field, root))
         set_Focus(nullptr);
+    // What appears under a resting pointer, or leaves it, shows that at once.
+    if (lastPlace)
+        show_Pointer(root.find_Under(*lastPlace), *lastPlace);
 }
 
 text_field* stage::get_Focus() const {
@@ -128,6 +131,7 @@ void stage::show_Looks(clip* under, pointer_look look) {
 
 void stage::mouse_Down(point at) {
     mouse_event event{root.find_Under(at), at};
+    lastPlace = at;
     pressed = event.target;
     show_Looks(event.target, pointer_look::down);
     if (slider* held = find_Slider(event.target)) {
@@ -144,6 +148,7 @@ void stage::mouse_Down(point at) {
 
 void stage::mouse_Up(point at) {
     clip* under = root.find_Under(at);
+    lastPlace = at;
     clip* from = pressed.get();
     mouse_event event{under, at, from && from->is_In(root) ? from : nullptr, true};
     if (dragged.get() || find_Slider(under))
@@ -158,11 +163,7 @@ void stage::mouse_Up(point at) {
 
 void stage::mouse_Move(point at) {
     mouse_event event{root.find_Under(at), at};
-    clip* from = pressed.get();
-    const bool isHeld = from && find_Button(event.target) == find_Button(from);
-    show_Looks(event.target, isHeld ? pointer_look::down : pointer_look::hot);
-    if (find_Input(event.target, at))
-        pointer = pointer_shape::text;
+    show_Pointer(event.target, at);
     if (selecting)
         point_Into_Focus(at, true);
     if (slider* held = dragged.get()) {
@@ -171,6 +172,15 @@ void stage::mouse_Move(point at) {
     }
     if (listener)
         listener->mouse_Move(event);
+}
+
+void stage::show_Pointer(clip* under, point at) {
+    lastPlace = at;
+    clip* from = pressed.get();
+    const bool isHeld = from && find_Button(under) == find_Button(from);
+    show_Looks(under, isHeld ? pointer_look::down : pointer_look::hot);
+    if (find_Input(under, at))
+        pointer = pointer_shape::text;
 }
 
 void stage::key_Down(const key_event& event) {

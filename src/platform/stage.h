@@ -4,6 +4,7 @@
 #include "platform/slider.h"
 
 #include <functional>
+#include <optional>
 #include <string_view>
 
 /// What the root of the game hears from the stage.
@@ -53,11 +54,13 @@ public:
 
 private:
     void show_Looks(clip* under, pointer_look look);
+    void show_Pointer(clip* under, point at);
     void move_Focus(bool back);
     void point_Into_Focus(point at, bool selects);
 
     std::uint32_t ticks = 0;
     pointer_shape pointer = pointer_shape::arrow;
+    std::optional<point> lastPlace;
     /// What the mouse button was pressed on, the button that shows it, and the slider that it drags.
     node_link<clip> pressed;
     node_link<clip> lit;

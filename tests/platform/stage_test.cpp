@@ -68,6 +68,20 @@ TEST_F(Stage, OutlivesTheButtonThatWasPressed) {
     EXPECT_EQ(game.get_Pointer(), pointer_shape::arrow);
 }
 
+TEST_F(Stage, ShowsWhatAppearsUnderARestingPointer) {
+    clip& button = shown->get_Clip("send");
+    button.visible = false;
+    game.mouse_Move({50, 15});
+    EXPECT_EQ(game.get_Pointer(), pointer_shape::arrow);
+    button.visible = true;
+    game.tick();
+    EXPECT_EQ(game.get_Pointer(), pointer_shape::hand);
+    EXPECT_EQ(button.look, pointer_look::hot);
+    button.visible = false;
+    game.tick();
+    EXPECT_EQ(game.get_Pointer(), pointer_shape::arrow);
+}
+
 TEST_F(Stage, EditsTheInputFieldWithTheFocus) {
     text_field& mail = shown->get_Text("mail");
     text_field& pass = shown->get_Text("pass");
