@@ -103,8 +103,9 @@ void check_Menus(fault_list& faults) {
                      "change_ability/attack_description"} +
                    count("change_move/attack_", 1, 4) + count("change_ability/ability_", 1, 3));
     check_Clip(faults, "popup_give_items",
-               in_Each({"actual"}, names{"itemPreview/icon", "itemHolding/icon", "itemPreview/itemName", "itemPreviewDes/itemDes", "itemHolding/itemName",
-                                         "itemHoldingDes/itemDes", "give_btn", "take_btn", "done_butt", "nothing"} +
+               in_Each({"actual"}, names{"itemPreview/icon", "itemHolding/icon", "itemPreview/itemName",
+                                         "itemPreviewDes/itemDes", "itemHolding/itemName", "itemHoldingDes/itemDes",
+                                         "give_btn", "take_btn", "done_butt", "nothing"} +
                                        arrows + count("item_", 1, 15, "/itemName") + count("item_", 1, 15, "/icon")));
     check_Clip(faults, "popup_tm",
                in_Each({"actual"}, names{"attack_name", "attack_description", "relearn_butt", "done_butt", "nothing"} +
