@@ -62,9 +62,9 @@ void screen_Level::battle_Update() {
         return;
     if (currentWave)
         currentWave->run();
-    run_Towers(towerList);
-    run_Towers(friendTowerList);
-    run_Friend_Walkers();
+    run_Friends(towerList);
+    run_Friends(friendTowerList);
+    run_Friends(friendWalkList);
     run_Enemies();
     run_Path_Effects();
     sweep();
@@ -72,21 +72,10 @@ void screen_Level::battle_Update() {
 
 // All lists are walked by position: whoever has a turn may bring others or take them away.
 
-void screen_Level::run_Towers(const std::vector<critter_Tower*>& list) {
+template <class kind>
+void screen_Level::run_Friends(const std::vector<kind*>& list) {
     for (std::size_t i = 0; i < list.size(); ++i) {
-        critter_Tower& who = *list[i];
-        who.run();
-        if (!who.inPlay || !who.alive)
-            continue;
-        if (!enemyList.empty())
-            who.checkEnemy(enemyList);
-        who.check_Path_Effects(pathEffectList, true);
-    }
-}
-
-void screen_Level::run_Friend_Walkers() {
-    for (std::size_t i = 0; i < friendWalkList.size(); ++i) {
-        critter& who = *friendWalkList[i];
+        kind& who = *list[i];
         who.run();
         if (!who.inPlay || !who.alive)
             continue;

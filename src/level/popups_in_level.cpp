@@ -6,11 +6,11 @@
 #include "level/popups_critter_check.h"
 #include "level/popups_items.h"
 #include "level/popups_menu.h"
-#include "platform/services.h"
 #include "platform/stage.h"
 #include "platform/text_field.h"
 #include "records/account.h"
 #include "records/profile_critter.h"
+#include "shell/options.h"
 
 #include <algorithm>
 #include <cmath>
@@ -176,11 +176,7 @@ void popups_Menu::key_Down(const key_event& event) {
 void popups_Menu::remove_Me() {
     account::MUSIC_VOLUME = musicSlider->get_Value();
     account::EFFECTS_VOLUME = effectSlider->get_Value();
-    settings_store& store = *get_Services().settings;
-    store.set("MusicVolume", account::MUSIC_VOLUME);
-    store.set("EffectVolume", account::EFFECTS_VOLUME);
-    store.set("ShowBattleText", account::SHOW_BATTLE_TEXT);
-    store.flush();
+    save_Options();
     resume_Level();
     popup_Level::remove_Me();
 }

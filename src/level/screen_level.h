@@ -216,8 +216,8 @@ private:
     void run() override;
     void run_Screen() override;
     void battle_Update();
-    void run_Towers(const std::vector<critter_Tower*>& list);
-    void run_Friend_Walkers();
+    template <class kind>
+    void run_Friends(const std::vector<kind*>& list);
     void run_Enemies();
     void fill_Friendly_List(critter_list& list) const;
     void run_Path_Effects();

@@ -1,10 +1,10 @@
 #include "menus/popups_menu_admin.h"
 
 #include "menus/hot_spots.h"
-#include "platform/services.h"
 #include "platform/text_field.h"
 #include "records/account.h"
 #include "shell/messages.h"
+#include "shell/options.h"
 
 #include <cmath>
 
@@ -59,11 +59,7 @@ void popups_Menu_Admin::set_Battle_Text(bool shown) {
 void popups_Menu_Admin::remove_Me() {
     account::MUSIC_VOLUME = musicSlider->get_Value();
     account::EFFECTS_VOLUME = effectSlider->get_Value();
-    settings_store& store = *get_Services().settings;
-    store.set("MusicVolume", account::MUSIC_VOLUME);
-    store.set("EffectVolume", account::EFFECTS_VOLUME);
-    store.set("ShowBattleText", account::SHOW_BATTLE_TEXT);
-    store.flush();
+    save_Options();
     stop_Sound(*this);
     play_Sound(*this, "music_intro", "", SOUND_MUSIC_TYPE, 10);
     screen_Popup::remove_Me();
