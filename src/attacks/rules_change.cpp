@@ -61,7 +61,11 @@ bool shield(attack& with, critter& who, const change& what) {
     auto made = std::make_unique<effects_Protect>(who, 10, &with);
     made->myType = what.key;
     made->add_Stacking_Effect(std::make_unique<effects_wTimer>(who, what.frames));
-    made->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Own_Clip(with, "shield")));
+    // Shields add up, but only the latest is drawn: it lasts longest.
+    constexpr const char* drawn = "shield_picture";
+    if (auto* old = who.find_Effect<effects_simple_ani>(drawn); old && old->myParentEffect)
+        old->myParentEffect->remove_Stacked_Effect(*old);
+    made->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Own_Clip(with, "shield"))).myType = drawn;
     who.add_Effect(std::move(made));
     return true;
 }
