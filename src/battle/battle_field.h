@@ -26,6 +26,9 @@ bool is_Path_Effect(const path_effect& which) {
 /// one, so that a battle runs without a map, a picture or a menu.
 class _battle_field {
 public:
+    /// How large life bars and labels are drawn: larger where the map is small.
+    double labelSize = 1;
+
     /// The object through which messages of the field climb.
     virtual _obj& get_Bus() = 0;
 

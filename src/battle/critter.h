@@ -162,6 +162,8 @@ public:
     void remove_Graphic();
     void reset_Graphic(bool useTransform = true);
     void init_LifeBar();
+    /// Puts life bar and label over the picture, in the size that the level wants.
+    void fit_Labels();
     void set_CritterStats();
     void update_Life();
 

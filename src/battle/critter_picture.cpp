@@ -87,6 +87,7 @@ void critter::reset_Graphic(bool useTransform) {
         myGfx->scaleX = myGfx->scaleY;
         if (myGfx->has_Label(dir))
             myGfx->play_From(dir);
+        fit_Labels();
     }
     if (myBlock) {
         myBlock->reset_Graphic(useTransform);
@@ -138,9 +139,17 @@ void critter::init_LifeBar() {
     lifeBar->stop();
     add_Child(*lifeBar);
     add_Child(*critterStats);
+    set_CritterStats();
+    fit_Labels();
+}
+
+void critter::fit_Labels() {
+    if (!lifeBar)
+        return;
+    const double size = myLevel.labelSize;
+    critterStats->scaleX = critterStats->scaleY = lifeBar->scaleY = size;
     lifeBar->y = -(myGfx->get_Height() / 2 + 10);
     critterStats->y = lifeBar->y - (lifeBar->get_Height() / 2 + critterStats->get_Height() / 2);
-    set_CritterStats();
     update_Life();
 }
 
@@ -169,7 +178,7 @@ void critter::update_Life() {
     if (!lifeBar)
         return;
     const double share = get_Life_Share();
-    lifeBar->scaleX = share;
+    lifeBar->scaleX = share * myLevel.labelSize;
     lifeBar->x = -lifeBar->get_Width() / 2;
     if (!myProfile.canCapture)
         return;

@@ -64,6 +64,7 @@ critter* screen_Level::add_Walker(std::unique_ptr<profile_critter> record, doubl
     who.myProfile.myScale = scale;
     who.myGfx->scaleY *= scale;
     who.myGfx->scaleX = who.myGfx->scaleY;
+    who.fit_Labels();
     myBG->add_Child(who);
     who.init_Location(points, path, point);
     who.inPlay = true;

@@ -171,6 +171,10 @@ void screen_Level::zoom(double change) {
     if (scale == myBG->scaleX)
         return;
     myBG->scaleX = myBG->scaleY = scale;
+    // Life has to be read from afar as well.
+    labelSize = std::clamp(0.8 / scale, 1.0, 1.8);
+    for (critter* who : get_Everybody_List())
+        who->fit_Labels();
     moveX = moveY = tween();
     reset_Map_Position();
     set_Map_Position({myBG->x, myBG->y});
