@@ -227,27 +227,31 @@ void divide_By_Alpha(raster& drawn) {
     }
 }
 
-RsvgHandle* rasteriser::get_Handle(const std::shared_ptr<const svg_drawing>& drawn, std::size_t copy) {
+namespace {
+
+svg_ptr load(const svg_drawing& drawn) {
+    GError* error = nullptr;
+    svg_ptr handle(
+        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(drawn.text.data()), drawn.text.size(), &error));
+    if (error) {
+        report_Once(drawn.name + ".svg: " + error->message);
+        g_error_free(error);
+    }
+    return handle;
+}
+
+} // namespace
+
+RsvgHandle* rasteriser::get_Handle(const std::shared_ptr<const svg_drawing>& drawn) {
     loaded& own = handles[drawn];
     own.isNeeded = true;
-    std::vector<svg_ptr>& copies = own.copies;
-    if (copies.size() <= copy)
-        copies.resize(copy + 1);
-    svg_ptr& handle = copies[copy];
-    if (!handle) {
-        GError* error = nullptr;
-        handle.reset(
-            rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(drawn->text.data()), drawn->text.size(), &error));
-        if (error) {
-            report_Once(drawn->name + ".svg: " + error->message);
-            g_error_free(error);
-        }
-    }
-    return handle.get();
+    if (!own.handle)
+        own.handle = load(*drawn);
+    return own.handle.get();
 }
 
 raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
-    RsvgHandle* handle = get_Handle(what.drawn, 0);
+    RsvgHandle* handle = get_Handle(what.drawn);
     if (!handle)
         return {};
     const std::string layer = "#" + what.layer;
@@ -265,7 +269,7 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
     const rect extent = grown(found.joined(what.place.inverse().apply(what.bounds)), air);
     const matrix place = what.place.inside(size);
     if (place.b == 0 && place.c == 0 && place.a > 0 && place.d > 0)
-        return draw_Upright(what, extent, place);
+        return draw_Upright(handle, what, extent, place);
 
     // The library mixes half-transparent groups wrongly when they are turned or mirrored: they are drawn upright, and
     // finer where they are turned.
@@ -273,7 +277,7 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
     const double scaleX = std::hypot(place.a, place.b) * finer, scaleY = std::hypot(place.c, place.d) * finer;
     if (scaleX == 0 || scaleY == 0)
         return {};
-    raster upright = draw_Upright(what, extent, {scaleX, 0, 0, scaleY, 0, 0});
+    raster upright = draw_Upright(handle, what, extent, {scaleX, 0, 0, scaleY, 0, 0});
     raster made = raster::around(grown(place.apply(extent), 1));
     if (made.pixels.empty() || upright.pixels.empty())
         return {};
@@ -288,30 +292,26 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
     return made;
 }
 
-raster rasteriser::draw_Upright(const svg_picture& what, const rect& extent, const matrix& place) {
+raster rasteriser::draw_Upright(RsvgHandle* handle, const svg_picture& what, const rect& extent, const matrix& place) {
     raster made = raster::around(grown(place.apply(extent), 1));
     if (made.pixels.empty())
         return {};
-    // Large pictures are drawn in bands, each by a thread of its own.
-    constexpr int smallestBand = 160;
-    const int most = std::min(8, static_cast<int>(std::thread::hardware_concurrency()));
-    const int bands = made.width < 2 * smallestBand ? 1 : std::clamp(made.height / smallestBand, 1, std::max(1, most));
+    // Large pictures are drawn in bands, each by a thread with a copy of the drawing.
+    constexpr double pixelsOfBand = 600'000;
+    const int most = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, 8);
+    const int bands = std::clamp(static_cast<int>(1.0 * made.width * made.height / pixelsOfBand), 1, most);
+    const auto get_Row = [&](int band) { return made.height * band / bands; };
     std::vector<std::future<void>> others;
-    for (int band = 0; band < bands; ++band) {
-        const int from = made.height * band / bands, to = made.height * (band + 1) / bands;
-        RsvgHandle* handle = get_Handle(what.drawn, static_cast<std::size_t>(band));
-        const auto draw = [&what, &made, &place, handle, from, to] { draw_Rows(handle, what, place, made, from, to); };
-        if (band + 1 < bands)
-            others.push_back(std::async(std::launch::async, draw));
-        else
-            draw();
+    for (int band = 1; band < bands; ++band) {
+        others.push_back(std::async(std::launch::async, [&, from = get_Row(band), to = get_Row(band + 1)] {
+            if (const svg_ptr copy = load(*what.drawn))
+                draw_Rows(copy.get(), what, place, made, from, to);
+        }));
     }
+    draw_Rows(handle, what, place, made, 0, get_Row(1));
     // Before the pixels go anywhere.
     for (std::future<void>& other : others)
         other.get();
-    // They are large and seldom needed again.
-    if (bands > 1)
-        handles[what.drawn].copies.resize(1);
     return made;
 }
 

@@ -50,15 +50,14 @@ public:
 
 private:
     struct loaded {
-        std::vector<svg_ptr> copies;
+        svg_ptr handle;
         bool isNeeded = true;
     };
 
-    /// A loaded drawing; each thread that draws it at the same time needs a copy of its own.
-    RsvgHandle* get_Handle(const std::shared_ptr<const svg_drawing>& drawn, std::size_t copy);
+    RsvgHandle* get_Handle(const std::shared_ptr<const svg_drawing>& drawn);
     raster draw_Svg(const svg_picture& what, const matrix& size);
     /// One layer, placed without a turn. `extent` is what it covers of the drawing.
-    raster draw_Upright(const svg_picture& what, const rect& extent, const matrix& place);
+    static raster draw_Upright(RsvgHandle* handle, const svg_picture& what, const rect& extent, const matrix& place);
     static void draw_Rows(RsvgHandle* handle, const svg_picture& what, const matrix& place, raster& into, int from,
                           int to);
 

@@ -3,6 +3,7 @@
 #include "platform/svg_art.h"
 
 #include <cstdio>
+#include <mutex>
 #include <set>
 
 struct library::files {
@@ -75,7 +76,10 @@ std::unique_ptr<clip> new_Clip(std::string_view name) {
 }
 
 void report_Once(const std::string& fault) {
+    // Drawings are also read beside the game.
+    static std::mutex one;
     static std::set<std::string> said;
+    const std::lock_guard alone(one);
     if (said.insert(fault).second)
         std::fprintf(stderr, "kova3: %s\n", fault.c_str());
 }
