@@ -16,6 +16,7 @@
 #include <charconv>
 #include <cstdlib>
 #include <map>
+#include <mutex>
 #include <sstream>
 
 namespace painting {
@@ -170,15 +171,15 @@ std::shared_ptr<const clip_art> make_Critter_Clip(const std::string& name, const
                     box.height + 2 * margin};
     };
 
-    /// Views are worked out when the first of their moments is drawn.
+    /// Views are worked out when the first of their moments is drawn, which any thread may do.
     struct views {
         std::shared_ptr<const creature> from;
         std::array<std::unique_ptr<posed_view>, 3> posed;
+        std::array<std::once_flag, 3> isPosed;
         const posed_view& get(view which) {
-            auto& one = posed[static_cast<std::size_t>(which)];
-            if (!one)
-                one = std::make_unique<posed_view>(*from, which);
-            return *one;
+            const auto i = static_cast<std::size_t>(which);
+            std::call_once(isPosed[i], [&] { posed[i] = std::make_unique<posed_view>(*from, which); });
+            return *posed[i];
         }
     };
     const auto seen = std::make_shared<views>();
