@@ -13,6 +13,8 @@ namespace {
 
 /// Pictures of more pixels than this may take longer than a frame.
 constexpr double largePixels = 700'000;
+/// How long drawing may take in one frame.
+constexpr std::chrono::milliseconds budget(6);
 constexpr int largestTexture = 1024;
 /// Pictures of fewer pixels are kept beside their textures.
 constexpr std::size_t mostKept = 65536;
@@ -155,7 +157,24 @@ void sprites::forget_Unused() {
         pictures.forget_Unused();
 }
 
+bool sprites::is_Drawn(const picture& what) const {
+    const auto looks = known.find(&what);
+    return looks != known.end() &&
+           std::ranges::any_of(looks->second.all, [](const auto& one) { return !one->pieces.empty(); });
+}
+
 void sprites::show(const std::shared_ptr<const picture>& what, const manner& how) {
+    if (!isPatient && spent > budget && !is_Drawn(*what)) {
+        auto page = what->pageBefore.lock();
+        const bool isPage = page != nullptr;
+        while (page && page != what && !is_Drawn(*page))
+            page = page->pageBefore.lock();
+        if (page && page != what)
+            show(page, how);
+        // A new walker can wait for the next frame.
+        if (isPage)
+            return;
+    }
     family& looks = known[what.get()];
     if (!looks.what) {
         looks.what = what;
@@ -255,7 +274,6 @@ void sprites::show(family& looks, const manner& how, const maker& draw) {
     const double size = looks.what ? looks.what->bounds.width * looks.what->bounds.height : 0;
     const bool isLarge = !isPatient && size * std::abs(place.a * place.d - place.b * place.c) > largePixels;
     // What does not fit into this frame is sharpened in the next ones.
-    constexpr std::chrono::milliseconds budget(6);
     const bool isLate = !isPatient && spent > budget;
     if (how.moves) {
         if (!near || (!isLarge && !isLate && get_Scale(near->seen, looks.steps) < 0.6 * get_Size(place)))

@@ -77,6 +77,7 @@ private:
     };
     using maker = std::function<raster(const matrix&)>;
 
+    bool is_Drawn(const picture& what) const;
     void show(family& known, const manner& how, const maker& draw);
     static look describe(const manner& how, const matrix& size, double steps);
     sprite* find(family& known, const look& wanted) const;

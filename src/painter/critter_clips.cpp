@@ -215,14 +215,16 @@ std::shared_ptr<const clip_art> make_Critter_Clip(const std::string& name, const
         art->bodies.emplace_back(s.first, around_Middle(needed.get(s.from), 0));
         // Limbs and lines reach a little over the body.
         const rect drawn = around_Middle(needed.get(s.from), 0.12 * needed.whole.height + 4);
-        const std::size_t start = flipbook.pages.size();
+        std::vector<std::shared_ptr<drawn_picture>> walk;
         const int moments = s.last - s.first;
         for (int i = 0; i < moments; ++i)
-            flipbook.pages.push_back(std::make_shared<drawn_picture>(
+            walk.push_back(std::make_shared<drawn_picture>(
                 drawn, [draw, s, i, moments] { return draw(s.from, s.isMirrored, 1.0 * i / moments); }));
+        for (std::size_t i = 0; i < walk.size(); ++i)
+            walk[i]->pageBefore = walk[i > 0 ? i - 1 : walk.size() - 1];
+        flipbook.pages.insert(flipbook.pages.end(), walk.begin(), walk.end());
         // The last frame is the first again, and sends the clip there.
-        const auto first = flipbook.pages[start];
-        flipbook.pages.push_back(first);
+        flipbook.pages.push_back(walk.front());
     }
     flipbook.drawn = flipbook.pages.front();
     art->items.push_back(std::move(flipbook));

@@ -17,6 +17,9 @@ public:
     rect bounds;
     /// Where the pointer hits it, finer than the bounds; none means the bounds themselves.
     std::vector<rect> hitBoxes;
+    /// For a page of a flip-book: the one before it, and for the first the last. Where there is no time to draw a page,
+    /// an older one is shown a moment longer.
+    std::weak_ptr<const picture> pageBefore;
 
     bool is_Hit(point p) const;
 };
