@@ -434,6 +434,58 @@ script give_Back_Twice(boss& me) {
     }
 }
 
+script thicken_Hide(boss& me) {
+    // Lower its defences again: the next ones are long in coming.
+    for (co_await wait(60);; co_await wait(1000)) {
+        me.do_Change_Defense(me.owner(), 6);
+        me.do_Change_Special_Defense(me.owner(), 6);
+    }
+}
+
+script stare_At_All(boss& me) {
+    for (co_await wait(225);; co_await wait(499)) {
+        co_await until([&me] { return !me.foes().empty(); });
+        for (critter* who : me.foes()) {
+            me.do_Change_Attack(*who, -1);
+            me.do_Change_Special_Attack(*who, -1);
+            me.show(*who, "do_stare_boss");
+        }
+        me.show(me.owner(), "do_stare_boss");
+    }
+}
+
+script heal_Tenths(boss& me) {
+    for (co_await wait(560);; co_await wait(500)) {
+        critter& owner = me.owner();
+        owner.take_Healing(&owner, owner.totalLife / 10, &me);
+        owner.add_Effect(new_Tint(owner, 18, 0xFFFFCC, 0.9));
+    }
+}
+
+script speed_Up_Then_Trade(boss& me) {
+    constexpr int generator = 4000;
+    for (;;) {
+        for (int i = 0; i < 2; ++i) {
+            co_await wait(250);
+            me.do_Change_Speed(me.owner(), 1);
+            shake(me);
+        }
+        // Slow it down first, and it works the other way round.
+        co_await wait(250);
+        effects_stack* const stage = me.owner().get_Stack(STAT_SPEED);
+        if (!stage)
+            continue;
+        const int had = stage->stackNum;
+        stage->remove_Me();
+        for (critter* who : me.friends()) {
+            if (who->myProfile.num != generator)
+                me.do_Change_Speed(*who, had);
+        }
+        for (critter* who : me.foes())
+            me.do_Change_Speed(*who, -had);
+    }
+}
+
 script burst_At_Quarters(boss& me) {
     return charge_At_Quarters(me, burst);
 }

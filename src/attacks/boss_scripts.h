@@ -26,7 +26,13 @@ script share_Three_Resistances(boss& me);
 script keep_All_On_Field(boss& me);
 script rage_For_Fallen_Friends(boss& me);
 
-// 705 707 to 714
+// 573 597 606
+script speed_Up_Then_Trade(boss& me);
+script stare_At_All(boss& me);
+script heal_Tenths(boss& me);
+script thicken_Hide(boss& me);
+
+// 609 705 707 to 714
 script give_Back_Twice(boss& me);
 script burst_At_Quarters(boss& me);
 script speed_Up_At_Quarters(boss& me);

@@ -1,3 +1,4 @@
+#include "attacks/boss_scripts.h"
 #include "attacks/rows.h"
 #include "attacks/rules.h"
 #include "attacks/rules_story.h"
@@ -156,7 +157,8 @@ constexpr attack_row table[] = {
     {.num = 570, .type = ELECTRIC, .regularCooldown = 72, .scripted = true},
     {.num = 571, .type = NORMAL, .regularCooldown = 72, .scripted = true},
     {.num = 572, .type = ELECTRIC, .regularCooldown = 72, .scripted = true},
-    {.num = 573, .type = ELECTRIC, .regularCooldown = 72, .scripted = true},
+    {.num = 573, .type = ELECTRIC, .regularCooldown = 72, .scripted = true,
+     .scripts = {speed_Up_Then_Trade}},
     {.num = 574, .type = PHYSIC, .regularCooldown = 180, .target = aim::self, .snatch = true,
      .does = {{.make = toggle_Mark, .key = "attack_defense_swapped"}}, .art = look::gear, .cast = {form::clip}},
     {.num = 575, .type = FIGHT, .power = 90, .rule = {.ignoreDefenseMod = true}, .contact = true,
@@ -194,7 +196,8 @@ constexpr attack_row table[] = {
     {.num = 593, .type = GRASS, .regularCooldown = 72, .scripted = true},
     {.num = 594, .type = GRASS, .regularCooldown = 72, .scripted = true, .art = look::slash},
     {.num = 596, .type = GRASS, .regularCooldown = 72, .scripted = true},
-    {.num = 597, .type = GRASS, .regularCooldown = 72, .scripted = true, .art = look::eye},
+    {.num = 597, .type = GRASS, .regularCooldown = 72, .scripted = true, .art = look::eye,
+     .scripts = {stare_At_All, heal_Tenths}},
     {.num = 598, .type = GRASS, .regularCooldown = 72, .scripted = true, .art = look::cloud},
 };
 const std::span<const attack_row> rows_501 = table;

@@ -91,6 +91,25 @@ TEST_F(bosses, hand_their_stages_on) {
     EXPECT_EQ(guest.get_Stage(STAT_SPEED), 6);
 }
 
+TEST_F(bosses, change_what_can_be_changed_back) {
+    add_Boss(597);
+    critter& thick = add_Boss(606);
+    critter& quick = add_Boss(573);
+    field.run(60);
+    EXPECT_EQ(thick.get_Stage(STAT_DEFENSE), 0);
+    field.run(1);
+    EXPECT_EQ(thick.get_Stage(STAT_DEFENSE), 6);
+    field.run(166);
+    EXPECT_EQ(one.get_Stage(STAT_ATTACK), -1);
+    EXPECT_EQ(two.get_Stage(STAT_SPECIAL_ATTACK), -1);
+    field.run(2 * 251 - 227);
+    EXPECT_EQ(quick.get_Stage(STAT_SPEED), 2);
+    field.run(251);
+    EXPECT_EQ(quick.get_Stage(STAT_SPEED), 0);
+    EXPECT_EQ(thick.get_Stage(STAT_SPEED), 2);
+    EXPECT_EQ(one.get_Stage(STAT_SPEED), -2);
+}
+
 TEST_F(bosses, throw_sooner_when_they_are_weak) {
     for (const auto& [life, next] : {std::pair{1000, 600}, {750, 450}, {500, 300}, {250, 150}, {50, 120}}) {
         SCOPED_TRACE(life);
