@@ -191,7 +191,7 @@ void check_Catalogue(fault_list& faults) {
         if (kind.evolveLevel <= MAX_LEVEL) {
             const bool becomesSomething = std::ranges::any_of(std::array{0, 18, 26}, [&](int hint) {
                 who.whichStone = hint;
-                return who.get_Evolution() != num && catalogue.find(who.get_Evolution());
+                return who.get_Evolution() != who.num && catalogue.find(who.get_Evolution());
             });
             need(becomesSomething, "evolves into nothing");
         }
