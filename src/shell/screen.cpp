@@ -156,7 +156,8 @@ void popup_Default::key_Down(const key_event& event) {
 }
 
 void popup_Default::mouse_Up(const mouse_event& event) {
-    if (!clickExit)
+    // A button that was down before the notice came does not close it unread.
+    if (!clickExit || !was_Pressed())
         return;
     remove_Me();
     mouse_Up_Screen(event);

@@ -47,6 +47,7 @@ protected:
 
     /// The press that a dialog has just handled goes on here: its release will reach this screen.
     void take_Over_Press() { clickedHere = true; }
+    bool was_Pressed() const { return clickedHere; }
 
     clip* myBG = nullptr;
 

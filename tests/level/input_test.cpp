@@ -92,6 +92,7 @@ TEST(input, ADialogThatOpensTakesTheCritterOutOfTheHand) {
     level.screen->show_Shiny_Popup(who.myProfile);
     level.release(level.at(*level.screen->get_Spot_List()[1]));
     EXPECT_FALSE(who.inPlay);
+    EXPECT_EQ(get_Dialog(level), "popup_default") << "the release belongs to the drag";
     level.click({400, 240});
     EXPECT_EQ(get_Dialog(level), "none");
     EXPECT_TRUE(level.screen->is_Level_Playing());
