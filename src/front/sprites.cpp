@@ -240,7 +240,7 @@ sprites::sprite* sprites::find_Near(family& looks, const look& wanted) const {
 
 sprites::look sprites::describe(const manner& how, const matrix& size, double steps) {
     const auto to_Steps = [steps](double value) { return static_cast<int>(std::lround(value * steps)); };
-    look seen{to_Steps(size.a), to_Steps(size.b), to_Steps(size.c), to_Steps(size.d), {}, {}};
+    look seen{{}, to_Steps(size.a), to_Steps(size.b), to_Steps(size.c), to_Steps(size.d), {}};
     if (how.shine) {
         seen.shine = *how.shine;
         seen.shine->size *= std::hypot(size.a, size.b);

@@ -52,8 +52,9 @@ private:
     };
     /// Size and turn in steps too small to notice, and the colours.
     struct look {
-        int a = 0, b = 0, c = 0, d = 0;
+        // The colour first: that is where looks of the same thing differ most.
         tint colour;
+        int a = 0, b = 0, c = 0, d = 0;
         std::optional<glow> shine;
         bool operator==(const look&) const = default;
         bool is_Plain() const { return colour.strength == 0 && !shine; }
