@@ -62,8 +62,8 @@ void web_server::add_Pages() {
 
 void web_server::set_Limits() {
     server.set_payload_max_length(longestBody);
-    server.set_read_timeout(5);
-    server.set_write_timeout(5);
+    server.set_read_timeout(10);
+    server.set_write_timeout(10);
     // A quiet line holds one of the places.
     server.set_keep_alive_timeout(2);
     server.set_keep_alive_max_count(1000);

@@ -93,12 +93,23 @@ public:
         line->enable_server_certificate_verification(true);
         line->set_keep_alive(true);
         line->set_tcp_nodelay(true);
+        // A machine that does much else may take its time.
+        line->set_read_timeout(60);
+        line->set_write_timeout(60);
     }
 
 protected:
     std::string send(bool isGift, const std::string& body) override {
-        const auto reply = line->Post(isGift ? "/kova3/swf/mystery.php?Date=1" : "/kova3/swf/save.php?Date=1", body,
-                                      "application/x-www-form-urlencoded");
+        const auto post = [&] {
+            return line->Post(isGift ? "/kova3/swf/mystery.php?Date=1" : "/kova3/swf/save.php?Date=1", body,
+                              "application/x-www-form-urlencoded");
+        };
+        auto reply = post();
+        if (!reply) {
+            // The service closes quiet lines. The game comes back on a new one, and so does this player.
+            line->stop();
+            reply = post();
+        }
         return reply && reply->status == 200 ? reply->body : "";
     }
 
