@@ -25,3 +25,11 @@ bool list_pages::click(const clip& shownIn, const mouse_event& event) {
         return false;
     return true;
 }
+
+int list_pages::find_Clicked(const clip& shownIn, const mouse_event& event, const std::string& places) const {
+    for (int place = 0; place < perPage; ++place) {
+        if (event.is_On(shownIn.find(places + std::to_string(place + 1))))
+            return get_First() + place;
+    }
+    return -1;
+}

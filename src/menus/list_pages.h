@@ -24,6 +24,8 @@ public:
     void show_Arrows(clip& shownIn, int count);
     /// True when an arrow was clicked; the page is then another one.
     bool click(const clip& shownIn, const mouse_event& event);
+    /// The entry that was clicked in one of the places "item_1", "item_2" and so on, or -1.
+    int find_Clicked(const clip& shownIn, const mouse_event& event, const std::string& places) const;
 
 private:
     int perPage;

@@ -70,14 +70,10 @@ void popup_Items::mouse_Up_Screen(const mouse_event& event) {
     const clip& actual = get_Actual();
     if (click_Hot_Spots(*this, actual, event, spots))
         return;
-    if (pages.click(actual, event)) {
+    if (pages.click(actual, event))
         refresh();
-        return;
-    }
-    for (int place = 0; place < TOTAL_PER_PAGE; ++place) {
-        if (event.is_On(actual.find("item_" + std::to_string(place + 1))))
-            choose(usable[static_cast<std::size_t>(pages.get_First() + place)].num);
-    }
+    else if (const int entry = pages.find_Clicked(actual, event, "item_"); entry >= 0)
+        choose(usable[static_cast<std::size_t>(entry)].num);
 }
 
 void popup_Items::take() {

@@ -78,14 +78,10 @@ void popup_Relearn::mouse_Up_Screen(const mouse_event& event) {
     const clip& actual = get_Actual();
     if (click_Hot_Spots(*this, actual, event, spots))
         return;
-    if (pages.click(actual, event)) {
+    if (pages.click(actual, event))
         refresh();
-        return;
-    }
-    for (int place = 0; place < TOTAL_PER_PAGE; ++place) {
-        if (event.is_On(actual.find("attack_" + std::to_string(place + 1))))
-            choose(moves[static_cast<std::size_t>(pages.get_First() + place)]);
-    }
+    else if (const int entry = pages.find_Clicked(actual, event, "attack_"); entry >= 0)
+        choose(moves[static_cast<std::size_t>(entry)]);
 }
 
 void popup_Relearn::learn() {
