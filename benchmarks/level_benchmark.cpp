@@ -7,8 +7,8 @@
 #include "level/screen_level.h"
 #include "records/account.h"
 #include "records/profile_critter.h"
-#include "shell/assets.h"
-#include "shell/main.h"
+#include "root/assets.h"
+#include "root/main.h"
 #include "shell/messages.h"
 #include "shell/rndm.h"
 

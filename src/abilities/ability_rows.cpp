@@ -1,6 +1,6 @@
 #include "abilities/ability_steps.h"
+#include "abilities/ability_tests.h"
 #include "abilities/ability_utility.h"
-#include "battle/ability_tests.h"
 #include "catalogue/constants.h"
 
 #include <algorithm>

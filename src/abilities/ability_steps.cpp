@@ -1,14 +1,14 @@
 #include "abilities/ability_steps.h"
 
-#include "battle/ability_tests.h"
+#include "abilities/ability_tests.h"
 #include "battle/battle_messages.h"
+#include "battle/becomes.h"
+#include "battle/conditions.h"
 #include "battle/held_item.h"
+#include "battle/holds.h"
 #include "catalogue/constants.h"
 #include "catalogue/formulas.h"
 #include "catalogue/texts.h"
-#include "effects/becomes.h"
-#include "effects/conditions.h"
-#include "effects/holds.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/ability_row.h"
-#include "effects/weather.h"
+#include "field/weather.h"
 
 // Steps and numbers of single abilities, named in their rows. `about.other` is the critter that the moment is about.
 

@@ -2,12 +2,12 @@
 
 #include "attacks/attack_utility.h"
 #include "battle/battle_messages.h"
-#include "effects/conditions.h"
-#include "effects/flight.h"
-#include "effects/holds.h"
-#include "effects/movement.h"
-#include "effects/path_effect.h"
-#include "effects/then.h"
+#include "battle/conditions.h"
+#include "battle/flight.h"
+#include "battle/holds.h"
+#include "battle/movement.h"
+#include "battle/path_effect.h"
+#include "battle/then.h"
 #include "shell/rndm.h"
 
 #include <algorithm>

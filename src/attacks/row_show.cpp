@@ -1,8 +1,8 @@
 #include "attacks/row_attack.h"
 #include "battle/critter.h"
-#include "effects/effects.h"
-#include "effects/movement.h"
-#include "effects/stages.h"
+#include "battle/effects.h"
+#include "battle/movement.h"
+#include "battle/stages.h"
 
 std::unique_ptr<clip> new_Copy(const critter& who) {
     std::unique_ptr<clip> made =

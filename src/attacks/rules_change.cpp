@@ -1,9 +1,9 @@
 #include "attacks/rules.h"
 #include "battle/ability.h"
+#include "battle/conditions.h"
 #include "battle/critter.h"
-#include "effects/conditions.h"
-#include "effects/holds.h"
-#include "effects/movement.h"
+#include "battle/holds.h"
+#include "battle/movement.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 

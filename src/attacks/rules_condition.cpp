@@ -1,10 +1,10 @@
 #include "attacks/rules.h"
 #include "battle/battle_messages.h"
+#include "battle/conditions.h"
 #include "battle/critter.h"
 #include "battle/held_item.h"
-#include "effects/conditions.h"
-#include "effects/holds.h"
-#include "effects/stages.h"
+#include "battle/holds.h"
+#include "battle/stages.h"
 #include "records/profile_critter.h"
 
 #include <algorithm>

@@ -1,10 +1,10 @@
 #include "attacks/rules.h"
 #include "battle/ability.h"
+#include "battle/becomes.h"
+#include "battle/conditions.h"
 #include "battle/critter.h"
+#include "battle/holds.h"
 #include "catalogue/formulas.h"
-#include "effects/becomes.h"
-#include "effects/conditions.h"
-#include "effects/holds.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 

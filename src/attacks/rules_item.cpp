@@ -1,8 +1,8 @@
 #include "attacks/rules.h"
 #include "battle/ability.h"
 #include "battle/critter.h"
+#include "battle/effects.h"
 #include "battle/held_item.h"
-#include "effects/effects.h"
 
 namespace {
 /// The item that an attack can take from a critter, or none.

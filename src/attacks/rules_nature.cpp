@@ -1,9 +1,9 @@
 #include "attacks/rules.h"
 #include "battle/ability.h"
 #include "battle/battle_messages.h"
+#include "battle/becomes.h"
 #include "battle/critter.h"
 #include "catalogue/texts.h"
-#include "effects/becomes.h"
 #include "records/profile_critter.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "attacks/rules.h"
+#include "battle/conditions.h"
 #include "battle/critter.h"
+#include "battle/stages.h"
 #include "catalogue/formulas.h"
-#include "effects/conditions.h"
-#include "effects/stages.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 

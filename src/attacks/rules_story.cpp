@@ -1,13 +1,13 @@
 #include "attacks/rules_story.h"
 
 #include "battle/battle_messages.h"
+#include "battle/conditions.h"
 #include "battle/critter.h"
+#include "battle/effects.h"
+#include "battle/flight.h"
+#include "battle/holds.h"
 #include "catalogue/formulas.h"
-#include "effects/conditions.h"
-#include "effects/effects.h"
-#include "effects/flight.h"
-#include "effects/holds.h"
-#include "effects/thrown.h"
+#include "field/thrown.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 

@@ -1,8 +1,8 @@
 #include "attacks/special_attacks.h"
 
+#include "battle/conditions.h"
 #include "battle/critter.h"
-#include "effects/conditions.h"
-#include "effects/flight.h"
+#include "battle/flight.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 

@@ -2,9 +2,9 @@
 
 #include "battle/ability.h"
 #include "battle/critter.h"
+#include "battle/effects.h"
 #include "catalogue/constants.h"
 #include "catalogue/formulas.h"
-#include "effects/effects.h"
 #include "platform/library.h"
 #include "platform/text_field.h"
 #include "shell/rndm.h"

@@ -1,11 +1,11 @@
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/critter.h"
+#include "battle/effects.h"
 #include "battle/held_item.h"
 #include "catalogue/constants.h"
 #include "catalogue/critter_utility.h"
 #include "catalogue/formulas.h"
-#include "effects/effects.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 

@@ -3,7 +3,8 @@
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/critter.h"
-#include "effects/weather.h"
+#include "battle/path_effect.h"
+#include "battle/weather_mark.h"
 
 #include <algorithm>
 
@@ -66,7 +67,7 @@ void _battle_field::reset_Auras() {
 }
 
 void _battle_field::remove_Weathers() {
-    if (path_effect_weather* present = find_Weather(*this))
+    if (path_effect* present = find_Path_Effect(&is_Weather))
         present->remove_Me();
 }
 

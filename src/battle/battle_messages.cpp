@@ -3,7 +3,7 @@
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/held_item.h"
-#include "effects/path_effect.h"
+#include "battle/path_effect.h"
 
 void send_Critter_Fainted(_obj& from, critter& who) {
     critter_fainted_message say{{}, who};

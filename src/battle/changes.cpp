@@ -1,10 +1,10 @@
 #include "battle/attack.h"
+#include "battle/becomes.h"
 #include "battle/change.h"
+#include "battle/conditions.h"
 #include "battle/critter.h"
+#include "battle/movement.h"
 #include "catalogue/formulas.h"
-#include "effects/becomes.h"
-#include "effects/conditions.h"
-#include "effects/movement.h"
 
 #include <algorithm>
 

@@ -35,10 +35,6 @@ public:
     static constexpr int GLOBAL_COOLDOWN = 10;
     /// How far its attacks reach to each side, in pixels of the map. The ring that shows it is fitted to this.
     static constexpr double REACH = 130;
-    /// What the whole game reaches through this class; set once at the start.
-    static inline std::string SERVER_URL;
-    static inline std::string MG_URL;
-    static inline int GAME_VER = 0;
 
     _battle_field& myLevel;
     profile_critter& myProfile;

@@ -1,7 +1,7 @@
 #include "battle/ability.h"
 #include "battle/critter.h"
-#include "effects/effects.h"
-#include "effects/stages.h"
+#include "battle/effects.h"
+#include "battle/stages.h"
 #include "records/profile_critter.h"
 
 #include <algorithm>

@@ -3,8 +3,8 @@
 #include "battle/critter.h"
 #include "battle/critter_block.h"
 #include "battle/held_item.h"
+#include "battle/path_effect.h"
 #include "catalogue/formulas.h"
-#include "effects/path_effect.h"
 #include "records/account.h"
 #include "records/profile_critter.h"
 

@@ -3,8 +3,8 @@
 #include "battle/ability.h"
 #include "battle/battle_messages.h"
 #include "battle/critter_block.h"
+#include "battle/effects.h"
 #include "battle/held_item.h"
-#include "effects/effects.h"
 #include "records/profile_critter.h"
 #include "shell/messages.h"
 

@@ -3,9 +3,9 @@
 #include "battle/battle_messages.h"
 #include "battle/candy.h"
 #include "battle/critter.h"
-#include "effects/effects.h"
-#include "effects/movement.h"
-#include "effects/path_effect.h"
+#include "battle/effects.h"
+#include "battle/movement.h"
+#include "battle/path_effect.h"
 #include "records/profile_critter.h"
 
 #include <algorithm>

@@ -3,9 +3,9 @@
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/critter.h"
+#include "battle/effects.h"
 #include "battle/held_item_row.h"
 #include "catalogue/formulas.h"
-#include "effects/effects.h"
 #include "records/profile_critter.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "battle/critter.h"
 #include "campaign/wave_utility.h"
 #include "catalogue/constants.h"
-#include "effects/volcano.h"
+#include "field/volcano.h"
 #include "level/screen_level.h"
 #include "platform/library.h"
 #include "records/account.h"

@@ -1,17 +1,10 @@
 #include "catalogue/formulas.h"
 
-#include "records/profile_critter.h"
-
 #include <cmath>
 #include <limits>
 
 int get_Exp_To_Level(int level) {
     return to_Int(1.0 * level * level * level * 0.7);
-}
-
-int calculate_HP(const profile_critter& who) {
-    const int level = who.get_Level();
-    return to_Int(2.0 * who.base_HP * level / 100) + 10 + level;
 }
 
 int to_Int(double value) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/stage.h"
-#include "shell/main.h"
+#include "root/main.h"
 
 #include <functional>
 #include <memory>

@@ -6,9 +6,9 @@
 #include "front/show.h"
 #include "front/window.h"
 #include "platform/controls.h"
+#include "root/assets.h"
+#include "root/check_all.h"
 #include "shell/addresses.h"
-#include "shell/assets.h"
-#include "shell/check.h"
 
 #include <cstdio>
 #include <cstdlib>

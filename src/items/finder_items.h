@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/item_utility.h"
+#include "catalogue/item_utility.h"
 #include "shell/check.h"
 
 #include <map>

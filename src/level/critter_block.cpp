@@ -2,8 +2,8 @@
 
 #include "battle/attack.h"
 #include "battle/critter_tower.h"
+#include "battle/effects.h"
 #include "battle/held_item.h"
-#include "effects/effects.h"
 #include "platform/text_field.h"
 #include "records/profile_critter.h"
 

@@ -1,5 +1,5 @@
 #include "battle/critter_tower.h"
-#include "items/item_utility.h"
+#include "catalogue/item_utility.h"
 #include "level/critter_block.h"
 #include "level/items.h"
 #include "level/screen_level.h"

@@ -3,7 +3,7 @@
 #include "battle/critter_tower.h"
 #include "battle/held_item.h"
 #include "catalogue/constants.h"
-#include "effects/weather.h"
+#include "field/weather.h"
 #include "level/popups_caught.h"
 #include "level/popups_evolve.h"
 #include "level/popups_learn_move.h"

@@ -4,6 +4,7 @@
 #include "level/popups_lost.h"
 #include "level/popups_ready_go.h"
 #include "level/screen_level.h"
+#include "level/wave_messages.h"
 #include "platform/services.h"
 #include "platform/stage.h"
 #include "platform/text_field.h"

@@ -1,7 +1,7 @@
 #include "battle/critter_tower.h"
+#include "battle/effects.h"
 #include "battle/held_item.h"
-#include "effects/effects.h"
-#include "items/item_utility.h"
+#include "catalogue/item_utility.h"
 #include "level/critter_block.h"
 #include "level/popups_critter_check.h"
 #include "level/popups_items.h"
@@ -9,8 +9,8 @@
 #include "platform/stage.h"
 #include "platform/text_field.h"
 #include "records/account.h"
+#include "records/options.h"
 #include "records/profile_critter.h"
-#include "shell/options.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,8 +2,8 @@
 
 #include "battle/battle_field.h"
 #include "battle/candy.h"
+#include "battle/path_effect.h"
 #include "battle/walk_point.h"
-#include "effects/path_effect.h"
 #include "level/critter_move_learn_parent.h"
 #include "level/spot.h"
 #include "level/wave.h"

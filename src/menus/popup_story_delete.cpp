@@ -1,6 +1,6 @@
 #include "menus/popup_story_delete.h"
 
-#include "battle/critter.h"
+#include "catalogue/utilities.h"
 #include "menus/screen_mode_story.h"
 #include "records/account.h"
 #include "shell/messages.h"
@@ -16,7 +16,7 @@ void popup_Story_Delete::mouse_Up_Screen(const mouse_event& event) {
         send_Message(done);
     } else if (event.is_On(myBG->find("actual/btn_yes"))) {
         show(DELETING);
-        loader.send(critter::SERVER_URL, "deleteStory", *account::playerAccount,
+        loader.send(utilities::SERVER_URL, "deleteStory", *account::playerAccount,
                     {{"whichProfile", std::to_string(whichProfile)}});
     } else if (event.is_On(myBG->find("actual/btn_no"))) {
         remove_Me();

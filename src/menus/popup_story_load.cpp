@@ -1,6 +1,6 @@
 #include "menus/popup_story_load.h"
 
-#include "battle/critter.h"
+#include "catalogue/utilities.h"
 #include "menus/screen_mode_story.h"
 #include "records/account.h"
 #include "shell/messages.h"
@@ -54,7 +54,7 @@ void popup_Loading::mouse_Up(const mouse_event&) {
 popup_Story_Load::popup_Story_Load(gameObj_Screen& owner) : popup_Loading(listTexts, owner) {}
 
 void popup_Story_Load::send_Request() {
-    loader.send(critter::SERVER_URL, "loadStory", *account::playerAccount);
+    loader.send(utilities::SERVER_URL, "loadStory", *account::playerAccount);
 }
 
 void popup_Story_Load::got_Success() {
@@ -66,7 +66,7 @@ popup_Story_Profile_Load::popup_Story_Profile_Load(int slot, gameObj_Screen& own
     : popup_Loading(profileTexts, owner), whichProfile(slot) {}
 
 void popup_Story_Profile_Load::send_Request() {
-    loader.send(critter::SERVER_URL, "loadStoryProfile", *account::playerAccount,
+    loader.send(utilities::SERVER_URL, "loadStoryProfile", *account::playerAccount,
                 {{"whichProfile", std::to_string(whichProfile)}});
 }
 

@@ -1,6 +1,6 @@
 #include "menus/popup_story_save.h"
 
-#include "battle/critter.h"
+#include "catalogue/utilities.h"
 #include "menus/screen_mode_story.h"
 #include "records/account.h"
 #include "shell/messages.h"
@@ -37,7 +37,7 @@ bool popup_Story_Save::has_Changes() const {
 }
 
 void popup_Story_Save::send_Changes() {
-    loader.send(critter::SERVER_URL, "saveStory", *playerAccount,
+    loader.send(utilities::SERVER_URL, "saveStory", *playerAccount,
                 {{"whichProfile", std::to_string(playerProfile->currentProfile)}}, playerProfile->write_Save());
 }
 

@@ -3,8 +3,8 @@
 #include "menus/hot_spots.h"
 #include "platform/text_field.h"
 #include "records/account.h"
+#include "records/options.h"
 #include "shell/messages.h"
-#include "shell/options.h"
 
 #include <cmath>
 

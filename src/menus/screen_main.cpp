@@ -1,6 +1,5 @@
 #include "menus/screen_main.h"
 
-#include "battle/critter.h"
 #include "catalogue/utilities.h"
 #include "menus/hot_spots.h"
 #include "menus/popups_menu_admin.h"
@@ -110,7 +109,7 @@ void screen_Main::send_Request(const std::string& action) {
     get_Services().settings->flush();
     get_Services().credentials->keep_Password(email, password);
     myBG->stop_At("loadAccount");
-    loader.send(critter::SERVER_URL, action, email, password);
+    loader.send(utilities::SERVER_URL, action, email, password);
 }
 
 void screen_Main::run_Screen() {

@@ -1,6 +1,6 @@
 #include "menus/screen_mode_gift.h"
 
-#include "battle/critter.h"
+#include "catalogue/utilities.h"
 #include "menus/hot_spots.h"
 #include "menus/screen_mode.h"
 #include "records/account.h"
@@ -26,7 +26,7 @@ void screen_Mode_Gift::go_Back() {
 
 void screen_Mode_Gift::ask(const std::string& which) {
     myBG->stop_At("waiting");
-    loader.send(critter::MG_URL, which, *account::playerAccount);
+    loader.send(utilities::MG_URL, which, *account::playerAccount);
 }
 
 void screen_Mode_Gift::run_Screen() {

@@ -1,6 +1,6 @@
 #include "menus/service_request.h"
 
-#include "battle/critter.h"
+#include "catalogue/utilities.h"
 #include "platform/stage.h"
 #include "records/account.h"
 
@@ -12,7 +12,7 @@ void service_request::send(const std::string& address, const std::string& action
                            const std::string& password, const network::form& further, const network::form& payload) {
     network::form form = {{"Action", action}, {"Email", email}, {"Pass", password}};
     form.insert(form.end(), further.begin(), further.end());
-    form.emplace_back("ver", std::to_string(critter::GAME_VER));
+    form.emplace_back("ver", std::to_string(utilities::GAME_VER));
     form.insert(form.end(), payload.begin(), payload.end());
     // The time keeps stores on the way from answering with an old reply.
     loader = get_Services().web->post(address + "?Date=" + std::to_string(get_Services().now()), form);

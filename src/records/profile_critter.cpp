@@ -95,3 +95,8 @@ void profile_critter::reset_Critter_Stats() {
     megaEvolve = false;
     transformed = false;
 }
+
+int calculate_HP(const profile_critter& who) {
+    const int level = who.get_Level();
+    return to_Int(2.0 * who.base_HP * level / 100) + 10 + level;
+}

@@ -188,3 +188,6 @@ private:
 
 /// "Grass" to "Fairy", "Invalid" for any other code.
 const std::string& get_Type_Name(int type);
+
+/// The total life of a record before its own life factor.
+int calculate_HP(const profile_critter& who);

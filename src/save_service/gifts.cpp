@@ -1,7 +1,7 @@
 #include "save_service/gifts.h"
 
 #include "catalogue/constants.h"
-#include "catalogue/finder_critter_info.h"
+#include "records/finder_critter_info.h"
 #include "shell/rndm.h"
 
 #include <array>

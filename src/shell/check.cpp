@@ -1,14 +1,5 @@
 #include "shell/check.h"
 
-#include "attacks/attack_utility.h"
-#include "campaign/level_utility.h"
-#include "campaign/map_clips.h"
-#include "campaign/wave_utility.h"
-#include "catalogue/finder_critter_info.h"
-#include "items/finder_items.h"
-#include "level/check_level.h"
-#include "menus/check_menus.h"
-#include "painter/check_looks.h"
 #include "platform/library.h"
 
 void check_Clip(fault_list& faults, const std::string& name, const std::vector<std::string>& children,
@@ -27,20 +18,4 @@ void check_Clip(fault_list& faults, const std::string& name, const std::vector<s
         if (!shown.has_Label(label))
             faults.add(name, "has no label \"" + label + "\"");
     }
-}
-
-fault_list check_All() {
-    fault_list faults;
-    for (const std::string& line : library::get().check_Files())
-        faults.add("assets/art", line);
-    check_Items(faults);
-    check_Attacks(faults);
-    check_Species(faults);
-    check_Looks(faults);
-    check_Menus(faults);
-    check_Level_Art(faults);
-    check_Maps(faults);
-    check_Levels(faults);
-    check_Waves(faults);
-    return faults;
 }

@@ -16,7 +16,3 @@ private:
 /// Notes every child and label that a clip lacks although code uses it. Children may be paths such as "block_1/a1".
 void check_Clip(fault_list& faults, const std::string& clip, const std::vector<std::string>& children,
                 const std::vector<std::string>& labels = {});
-
-/// Walks every table and file and follows every reference. The game does this with `--check` and prints what it finds.
-/// A folder with data of its own has a function void check_Something(fault_list&), which is called here.
-fault_list check_All();

@@ -1,6 +1,5 @@
 #include "shell/messages.h"
 
-#include "level/wave.h"
 #include "platform/services.h"
 
 void change_Screen(_obj& from, std::unique_ptr<gameObj_Screen> screen) {
@@ -61,16 +60,4 @@ std::unique_ptr<gameObj_Screen> get_Level_Select_Screen(_obj& from) {
     get_level_select_screen_message ask;
     from.send_Message(ask);
     return std::move(ask.select);
-}
-
-std::unique_ptr<wave> get_Wave(_obj& from, screen_Level& level) {
-    get_wave_message ask{{}, level, {}};
-    from.send_Message(ask);
-    return std::move(ask.script);
-}
-
-std::unique_ptr<wave> get_Secret_Wave(_obj& from, screen_Level& level, int secret) {
-    get_secret_wave_message ask{{}, level, secret, {}};
-    from.send_Message(ask);
-    return std::move(ask.script);
 }

@@ -5,9 +5,7 @@
 #include <memory>
 #include <string>
 
-class screen_Level;
 class sound_channel;
-class wave;
 
 /// What kind of sound is asked for: each has a volume of its own in the options.
 enum sound_kind : int { SOUND_MUSIC_TYPE = 1, SOUND_EFFECT_TYPE = 2 };
@@ -53,17 +51,6 @@ struct get_level_select_screen_message : message_of<MSG_GET_LEVEL_SELECT_SCREEN>
     std::unique_ptr<gameObj_Screen> select;
 };
 
-struct get_wave_message : message_of<MSG_GET_WAVE> {
-    screen_Level& level;
-    std::unique_ptr<wave> script;
-};
-
-struct get_secret_wave_message : message_of<MSG_GET_SECRET_WAVE> {
-    screen_Level& level;
-    int secret;
-    std::unique_ptr<wave> script;
-};
-
 /// Shows a screen in place of the current one; none means the title screen. The sender lives until its event or tick
 /// has been handled.
 void change_Screen(_obj& from, std::unique_ptr<gameObj_Screen> screen);
@@ -91,7 +78,3 @@ std::unique_ptr<gameObj_Screen> get_Movie_Scene(_obj& from, const std::string& k
 std::unique_ptr<gameObj_Screen> get_Level_Screen(_obj& from);
 /// The level select that holds the level of the current story profile.
 std::unique_ptr<gameObj_Screen> get_Level_Select_Screen(_obj& from);
-
-/// The wave script of the level being played, whose parent is the given level.
-std::unique_ptr<wave> get_Wave(_obj& from, screen_Level& level);
-std::unique_ptr<wave> get_Secret_Wave(_obj& from, screen_Level& level, int secret);

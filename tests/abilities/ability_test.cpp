@@ -1,9 +1,9 @@
+#include "battle/becomes.h"
+#include "battle/conditions.h"
+#include "battle/holds.h"
+#include "battle/stages.h"
 #include "battle/test_field.h"
-#include "effects/becomes.h"
-#include "effects/conditions.h"
-#include "effects/holds.h"
-#include "effects/stages.h"
-#include "effects/weather.h"
+#include "field/weather.h"
 
 #include <gmock/gmock.h>
 

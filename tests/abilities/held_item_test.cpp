@@ -1,5 +1,5 @@
+#include "battle/effects.h"
 #include "battle/test_field.h"
-#include "effects/effects.h"
 
 #include <gmock/gmock.h>
 

@@ -2,10 +2,10 @@
 // after a change to what attacks share, and compare.
 
 #include "attacks/attack_row.h"
-#include "effects/effects.h"
-#include "effects/stages.h"
+#include "battle/effects.h"
+#include "battle/stages.h"
 #include "practice.h"
-#include "shell/assets.h"
+#include "root/assets.h"
 
 #include <cstdio>
 #include <set>

@@ -1,11 +1,11 @@
 #include "attacks/attack_row.h"
 #include "battle/battle_messages.h"
-#include "effects/conditions.h"
-#include "effects/effects.h"
-#include "effects/movement.h"
+#include "battle/conditions.h"
+#include "battle/effects.h"
+#include "battle/movement.h"
 #include "practice.h"
-#include "shell/assets.h"
-#include "shell/check.h"
+#include "root/assets.h"
+#include "root/check_all.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "effects/stages.h"
+#include "battle/stages.h"
 #include "practice.h"
 
 #include <gmock/gmock.h>

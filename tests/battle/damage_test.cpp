@@ -1,7 +1,7 @@
+#include "battle/conditions.h"
+#include "battle/holds.h"
+#include "battle/stages.h"
 #include "battle/test_field.h"
-#include "effects/conditions.h"
-#include "effects/holds.h"
-#include "effects/stages.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
+#include "battle/conditions.h"
+#include "battle/stages.h"
 #include "battle/test_field.h"
-#include "effects/conditions.h"
-#include "effects/stages.h"
 
 #include <gmock/gmock.h>
 

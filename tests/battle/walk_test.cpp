@@ -1,5 +1,5 @@
+#include "battle/conditions.h"
 #include "battle/test_field.h"
-#include "effects/conditions.h"
 
 #include <gmock/gmock.h>
 

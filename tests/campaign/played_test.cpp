@@ -1,6 +1,6 @@
 #include "campaign/level_utility.h"
-#include "catalogue/finder_critter_info.h"
 #include "level/test_level.h"
+#include "records/finder_critter_info.h"
 
 #include <gmock/gmock.h>
 

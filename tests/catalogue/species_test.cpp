@@ -1,7 +1,7 @@
 #include "catalogue/constants.h"
-#include "catalogue/finder_critter_info.h"
 #include "catalogue/utilities.h"
 #include "platform/data_file.h"
+#include "records/finder_critter_info.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 

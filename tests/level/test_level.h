@@ -1,9 +1,9 @@
 #pragma once
 
 #include "battle/critter_tower.h"
+#include "battle/effects.h"
 #include "battle/plain_catalogue.h"
 #include "catalogue/constants.h"
-#include "effects/effects.h"
 #include "items/finder_items.h"
 #include "level/critter_block.h"
 #include "level/screen_level.h"
@@ -11,8 +11,8 @@
 #include "platform/services.h"
 #include "platform/text_field.h"
 #include "records/account.h"
-#include "shell/assets.h"
-#include "shell/main.h"
+#include "root/assets.h"
+#include "root/main.h"
 #include "shell/messages.h"
 #include "shell/rndm.h"
 

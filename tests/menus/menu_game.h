@@ -3,8 +3,8 @@
 #include "platform/services.h"
 #include "platform/text_field.h"
 #include "records/account.h"
-#include "shell/assets.h"
-#include "shell/main.h"
+#include "root/assets.h"
+#include "root/main.h"
 
 #include <map>
 #include <string>

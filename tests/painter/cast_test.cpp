@@ -2,7 +2,7 @@
 #include "painter/creature.h"
 #include "painter/critter_clips.h"
 #include "platform/data_file.h"
-#include "shell/assets.h"
+#include "root/assets.h"
 
 #include <algorithm>
 #include <array>

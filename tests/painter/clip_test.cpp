@@ -1,6 +1,6 @@
 #include "platform/clip.h"
 #include "platform/library.h"
-#include "shell/assets.h"
+#include "root/assets.h"
 
 #include <map>
 #include <set>

@@ -1,9 +1,9 @@
+#include "battle/finder_graphic.h"
 #include "catalogue/constants.h"
-#include "catalogue/finder_graphic.h"
 #include "catalogue/utilities.h"
 #include "platform/clip.h"
 #include "records/profile_critter.h"
-#include "shell/assets.h"
+#include "root/assets.h"
 #include "shell/rndm.h"
 
 #include <gtest/gtest.h>

@@ -3,8 +3,8 @@
 #include "catalogue/utilities.h"
 #include "items/finder_items.h"
 #include "records/account.h"
+#include "root/assets.h"
 #include "save_service/real_service.h"
-#include "shell/assets.h"
 
 #include <sstream>
 

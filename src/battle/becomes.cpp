@@ -1,0 +1,102 @@
+#include "battle/becomes.h"
+
+#include "battle/ability.h"
+#include "battle/attack.h"
+#include "battle/critter.h"
+#include "records/profile_critter.h"
+
+effects_change_type_completely::effects_change_type_completely(critter& host, std::vector<int> types,
+                                                               std::string_view key)
+    : effect_kind(host), newType(std::move(types)) {
+    myType = key;
+}
+
+void effects_change_type_completely::init() {
+    critterParent.myProfile.change_Types(this, newType);
+    effects::init();
+}
+
+void effects_change_type_completely::do_At_Remove() {
+    critterParent.myProfile.end_Types(this);
+}
+
+effects_move_type::effects_move_type(critter& host, int type) : effect_kind(host), newType(type) {}
+
+void effects_move_type::init() {
+    for (const auto& slot :
+         {critterParent.attack1, critterParent.attack2, critterParent.attack3, critterParent.attack4}) {
+        if (slot)
+            changed.emplace_back(slot, std::exchange(slot->myType, newType));
+    }
+    effects::init();
+}
+
+void effects_move_type::do_At_Remove() {
+    for (const auto& [one, type] : changed)
+        one->myType = type;
+}
+
+effects_change_ability::effects_change_ability(critter& host, std::unique_ptr<ability> other, std::string text,
+                                               std::string_view key)
+    : effect_kind(host), newAbility(std::move(other)), abilityName(std::move(text)) {
+    myType = key;
+}
+
+effects_change_ability::~effects_change_ability() = default;
+
+void effects_change_ability::run() {
+    if (newAbility) {
+        critterParent.put_Ability(this, std::move(newAbility));
+        critterParent.myAbility->show_Ability_Name(abilityName);
+    }
+    effects::run();
+}
+
+void effects_change_ability::do_At_Remove() {
+    critterParent.take_Ability(this);
+}
+
+effects_change_form::effects_change_form(critter& host, int form, std::string_view key)
+    : effect_kind(host), newForm(form) {
+    myType = key;
+}
+
+void effects_change_form::init() {
+    // Another one may have changed the form already; its own is what that one remembers.
+    ownForm = critterParent.myProfile.form;
+    for (const auto* other : critterParent.check_Effects<effects_change_form>()) {
+        if (other != this) {
+            ownForm = other->ownForm;
+            break;
+        }
+    }
+    take_Form(newForm);
+    effects::init();
+}
+
+void effects_change_form::do_At_Remove() {
+    const auto others = critterParent.check_Effects<effects_change_form>();
+    take_Form(others.empty() ? ownForm : others.back()->newForm);
+}
+
+void effects_change_form::take_Form(int form) {
+    if (critterParent.myProfile.form == form)
+        return;
+    critterParent.myProfile.form = form;
+    critter::CRITTER_INFO_UTILITY->get_Critter_Info(critterParent.myProfile, {.nameCost = true});
+    critterParent.reset_Graphic();
+    critterParent.set_Speed();
+}
+
+effects_mega_evolve::effects_mega_evolve(critter& host) : effect_kind(host) {}
+
+void effects_mega_evolve::run() {
+    if (!std::exchange(done, true))
+        critterParent.do_Mega_Evolve(true);
+    effects::run();
+}
+
+void effects_mega_evolve::do_At_Remove() {
+    if (done)
+        critterParent.do_Mega_Evolve(false);
+}

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "battle/effects.h"
+
+class ability;
+
+// These change what a critter is for as long as they last. Several may hold at once: the latest counts, and each takes
+// back only its own change.
+
+/// Its critter has these types in place of its own.
+class effects_change_type_completely : public effect_kind<effects_change_type_completely, effects> {
+public:
+    effects_change_type_completely(critter& host, std::vector<int> types, std::string_view key = {});
+
+    void init() override;
+
+protected:
+    void do_At_Remove() override;
+
+private:
+    std::vector<int> newType;
+};
+
+/// All attacks that its critter has when it starts are of one type.
+class effects_move_type : public effect_kind<effects_move_type, effects> {
+public:
+    effects_move_type(critter& host, int type);
+
+    void init() override;
+
+protected:
+    void do_At_Remove() override;
+
+private:
+    int newType;
+    std::vector<std::pair<std::shared_ptr<attack>, int>> changed;
+};
+
+/// Its critter has another ability. It takes hold in the effect's first update and shows the text.
+class effects_change_ability : public effect_kind<effects_change_ability, effects> {
+public:
+    effects_change_ability(critter& host, std::unique_ptr<ability> other, std::string text, std::string_view key = {});
+    ~effects_change_ability() override;
+
+    void run() override;
+
+protected:
+    void do_At_Remove() override;
+
+private:
+    std::unique_ptr<ability> newAbility;
+    std::string abilityName;
+};
+
+/// Its critter has another form of its species.
+class effects_change_form : public effect_kind<effects_change_form, effects> {
+public:
+    effects_change_form(critter& host, int form, std::string_view key = {});
+
+    void init() override;
+
+protected:
+    void do_At_Remove() override;
+
+private:
+    void take_Form(int form);
+
+    int newForm;
+    int ownForm = 0;
+};
+
+/// Its critter has its mega form from the first update on.
+class effects_mega_evolve : public effect_kind<effects_mega_evolve, effects> {
+public:
+    explicit effects_mega_evolve(critter& host);
+
+    void run() override;
+
+protected:
+    void do_At_Remove() override;
+
+private:
+    bool done = false;
+};

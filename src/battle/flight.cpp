@@ -1,0 +1,330 @@
+#include "battle/flight.h"
+
+#include "battle/ability.h"
+#include "battle/attack.h"
+#include "battle/battle_messages.h"
+#include "battle/critter.h"
+#include "catalogue/constants.h"
+#include "catalogue/formulas.h"
+#include "platform/services.h"
+#include "records/profile_critter.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+constexpr int launchEvery = 3;
+
+double to_Degrees(double radians) {
+    return radians * 180 / std::numbers::pi;
+}
+
+bool is_There(const critter& who) {
+    return who.alive && who.inPlay;
+}
+} // namespace
+
+effects_projectile::effects_projectile(critter& target, critter& user, attack& by, int damage, maker picture, int speed)
+    : effect_kind(user, nullptr, true, 1, &by, by.attackType), targetCritter(target), totalDamage(damage),
+      projectileSpeed(speed), makePicture(std::move(picture)), originalProjectileSpeed(speed) {
+    isCrit = by.isCrit;
+}
+
+effects_projectile::~effects_projectile() = default;
+
+void effects_projectile::init() {
+    if (numProjectile == 1 && makePicture)
+        effectGfx = makePicture();
+    effects_simple_ani::init();
+    if (riseSpeed > 0)
+        projectileSpeed = riseSpeed;
+    set_Target_Point();
+    if (!effectGfx)
+        return;
+    dress(*effectGfx);
+    if (needAngle)
+        effectGfx->rotation = to_Degrees(std::atan2(targetPoint.y, targetPoint.x));
+    if (extraMC && !isScratch)
+        effectGfx->add_Child(*extraMC);
+}
+
+void effects_projectile::set_Target_Point() {
+    const point goal = overrideLocation.value_or(point{targetCritter.x, targetCritter.y});
+    targetPoint = {goal.x - critterParent.x, goal.y - critterParent.y};
+}
+
+void effects_projectile::dress(clip& gfx) const {
+    gfx.colour = projectileTint;
+    gfx.alpha = projectileAlpha;
+}
+
+void effects_projectile::run() {
+    if (numProjectile > 1) {
+        run_Several();
+        return;
+    }
+    if (!is_There(targetCritter) || !effectGfx) {
+        remove_Me();
+        return;
+    }
+    if (run_Projectile(*effectGfx) == way::done)
+        remove_Me();
+    if (!removed)
+        effects_simple_ani::run();
+}
+
+void effects_projectile::launch_Next() {
+    std::unique_ptr<clip> made = makePicture();
+    create_Graphic(*made);
+    dress(*made);
+    if (doRandomProjectile)
+        made->scaleX = made->scaleY = get_Services().random_For_Looks() + 0.2;
+    projectileList.push_back(std::move(made));
+    ++currentProjectiles;
+}
+
+void effects_projectile::run_Several() {
+    if (step == 0 && currentProjectiles < numProjectile)
+        launch_Next();
+    step = (step + 1) % launchEvery;
+    // A target so near that all have arrived gets no more of them.
+    if (projectileList.empty() || !is_There(targetCritter)) {
+        remove_Me();
+        return;
+    }
+    for (const std::unique_ptr<clip>& gfx : projectileList) {
+        run_Graphic(*gfx);
+        if (run_Projectile(*gfx) == way::done && gfx->get_Holder())
+            gfx->get_Holder()->remove_Child(*gfx);
+        if (removed)
+            return;
+    }
+    std::erase_if(projectileList, [](const auto& gfx) { return !gfx->get_Holder(); });
+    effects::run();
+}
+
+effects_projectile::way effects_projectile::run_Projectile(clip& gfx) {
+    const auto snap = [this](double& at, double goal) {
+        if (std::abs(at - goal) >= projectileSpeed)
+            return false;
+        at = goal;
+        return true;
+    };
+    const bool thereX = snap(gfx.x, targetPoint.x);
+    const bool thereY = snap(gfx.y, targetPoint.y);
+    if (thereX && thereY)
+        return arrive(gfx);
+
+    set_Target_Point();
+    const double angle = std::atan2(targetPoint.y - gfx.y, targetPoint.x - gfx.x);
+    double xStep = snap(gfx.x, targetPoint.x) ? 0 : projectileSpeed * std::cos(angle);
+    double yStep = snap(gfx.y, targetPoint.y) ? 0 : projectileSpeed * std::sin(angle);
+    if (needDirection)
+        face(gfx, xStep, yStep);
+    if (doSpin)
+        face(gfx, 0, 0);
+    gfx.rotation += rotationAmount;
+    if (riseSpeed > 0) {
+        xStep = 0;
+        yStep = -projectileSpeed;
+        projectileSpeed -= 5;
+        if (projectileSpeed <= 0) {
+            riseSpeed = 0;
+            projectileSpeed = originalProjectileSpeed;
+        }
+    }
+    gfx.x += xStep;
+    gfx.y += yStep;
+    if (needAngle)
+        gfx.rotation = to_Degrees(std::atan2(targetPoint.y, targetPoint.x));
+    return way::on;
+}
+
+/// The facing of a way; without one, the next in a turn.
+void effects_projectile::face(clip& gfx, double xStep, double yStep) const {
+    static constexpr const char* turn[] = {"front", "left", "back", "right"};
+    int facing = 0;
+    if (xStep == 0 && yStep == 0) {
+        const auto* const now = std::ranges::find(turn, gfx.get_Label());
+        if (now == std::end(turn))
+            return;
+        facing = static_cast<int>(now - turn) + 1;
+    } else {
+        facing = std::abs(yStep) > std::abs(xStep) ? (yStep < 0 ? 2 : 0) : (xStep < 0 ? 1 : 3);
+        facing += dirOpposite ? 2 : 0;
+    }
+    const char* const label = turn[facing % 4];
+    if (gfx.has_Label(label) && gfx.get_Label() != label)
+        gfx.stop_At(label);
+}
+
+effects_projectile::way effects_projectile::arrive(clip& gfx) {
+    if (!extraMC || (!isBite && !isScratch)) {
+        projectile_Hit();
+        return way::done;
+    }
+    if (!gotThere) {
+        gotThere = true;
+        if (isScratch)
+            gfx.add_Child(*extraMC);
+        if (isBite)
+            extraMC->play_From("bite");
+        else
+            extraMC->play_From(1);
+        return way::held;
+    }
+    return strike();
+}
+
+effects_projectile::way effects_projectile::strike() {
+    const std::string& label = extraMC->get_Label();
+    const bool allBlows = isScratch && currentHit > 1 && doMultiple == 0;
+    if (label == "end" || allBlows) {
+        projectile_Hit();
+        return way::done;
+    }
+    if (isScratch && doMultiple > 0 && label == "a" + std::to_string(currentHit)) {
+        ++currentHit;
+        --doMultiple;
+        projectile_Hit();
+    }
+    return way::held;
+}
+
+void effects_projectile::take_Absorbed() {
+    const int type = myAttack->myType;
+    const question about{.other = &critterParent, .with = myAttack.get()};
+    if ((type == WATER && targetCritter.myAbility->ask(water_absorb, about)) ||
+        (type == ELECTRIC && targetCritter.myAbility->ask(volt_absorb, about))) {
+        absorbs = true;
+        doDamage = false;
+    }
+}
+
+void effects_projectile::projectile_Hit() {
+    critter& user = critterParent;
+    int recoil = 0;
+    if (numberOfProjectilesHit != 0) {
+        numberOfProjectilesHit -= numberOfProjectilesHit > 0;
+        recoil = std::min(totalDamage, targetCritter.life);
+        recoil = std::min(recoil, to_Int(1.0 * recoil / targetCritter.totalLife * user.totalLife));
+        take_Absorbed();
+        if (doDamage)
+            do_Damage(&user, targetCritter, totalDamage, new_Hit_Effect(targetCritter));
+    }
+    if (totalDamage == 0 || firstHit)
+        return;
+    firstHit = true;
+    if (absorbs)
+        targetCritter.take_Healing(&user, to_Int(targetCritter.totalLife * 0.25), myAttack.get());
+    if (payload)
+        payload(targetCritter, absorbs);
+    if (recoilPercent > 0 && !absorbs)
+        user.take_Recoil_Damage(recoil, recoilPercent);
+    if (moveParent && overrideLocation) {
+        user.x = overrideLocation->x;
+        user.y = overrideLocation->y;
+    }
+}
+
+void effects_projectile::do_At_Remove() {
+    // The clips live as long as this does: one of them may be the one that just hit.
+    for (const std::unique_ptr<clip>& gfx : projectileList)
+        if (gfx->get_Holder())
+            gfx->get_Holder()->remove_Child(*gfx);
+    effects_simple_ani::do_At_Remove();
+    if (atEnd)
+        atEnd();
+}
+
+effects_beam::effects_beam(critter& target, critter& user, attack& by, int damage, std::unique_ptr<clip> beam)
+    : effect_kind(user, std::move(beam), true, 1, &by, by.attackType), targetCritter(target), totalDamage(damage) {}
+
+void effects_beam::aim() {
+    targetPoint = direction.value_or(point{targetCritter.x - critterParent.x, targetCritter.y - critterParent.y});
+    if (effectGfx)
+        effectGfx->rotation = to_Degrees(std::atan2(targetPoint.y, targetPoint.x));
+}
+
+void effects_beam::init() {
+    originalType = attackType;
+    effects_simple_ani::init();
+    aim();
+}
+
+void effects_beam::run() {
+    if (followTarget)
+        aim();
+    if (step == 4 || step == 10)
+        pulse();
+    if (step == 14)
+        remove_Me();
+    ++step;
+    if (!removed)
+        effects_simple_ani::run();
+}
+
+bool effects_beam::touches_Beam(const critter& who) const {
+    return effectGfx && critterParent.get_Matrix().apply(effectGfx->get_Bounds()).overlaps(who.get_Body());
+}
+
+void effects_beam::pulse() {
+    critter& user = critterParent;
+    _battle_field& level = user.myLevel;
+    attackType = originalType;
+    if (&targetCritter != &user) {
+        const int amount =
+            damagePercFriendly > 0 ? to_Int(targetCritter.totalLife * damagePercFriendly) : totalDamage / 2;
+        do_Damage(&user, targetCritter, amount, new_Hit_Effect(targetCritter));
+    }
+    if (lifeTaken > 0)
+        user.take_Healing(&user, lifeTaken, myAttack.get());
+    if (payload)
+        payload(targetCritter);
+
+    const critter_list near = targetAll              ? level.get_Everybody_List()
+                              : level.is_Enemy(user) ? level.get_Friendly_List()
+                                                     : level.get_Enemy_List();
+    for (critter* who : near) {
+        // The user may have fainted from what a victim did in return.
+        if (removed)
+            return;
+        if (who == &targetCritter || who == &user || !is_There(*who) || who->myProfile.cantSelect > 0)
+            continue;
+        if (isLifeBeam)
+            touch_With_Life(*who);
+        else
+            strike(*who);
+    }
+}
+
+void effects_beam::strike(critter& who) {
+    // Worked out for everybody, touched or not: each one draws for a critical hit.
+    int amount = (figure ? figure(who) : myAttack->get_Damage(who)) / 2;
+    const double share = critterParent.myLevel.is_Enemy(who) ? damagePercEnemy : damagePercFriendly;
+    if (share > 0)
+        amount = to_Int(who.totalLife * share);
+    attackType = myAttack->attackType;
+    if (!touches_Beam(who))
+        return;
+    who.new_Hit_Me(critterParent);
+    do_Damage(&critterParent, who, amount, new_Hit_Effect(who), false);
+    if (payload)
+        payload(who);
+}
+
+void effects_beam::touch_With_Life(critter& who) {
+    if (!touches_Beam(who))
+        return;
+    const int amount = to_Int(who.totalLife * 0.1);
+    if (who.myProfile.num == TUNNEL) {
+        send_Life_Beam_Tunnel(who, who, 1);
+    } else if (critterParent.myLevel.is_Enemy(who)) {
+        who.take_Healing(&critterParent, amount, myAttack.get());
+    } else {
+        do_Damage(&critterParent, who, amount, new_Hit_Effect(who), false);
+        lifeTaken = amount;
+        critterParent.take_Healing(&critterParent, amount, myAttack.get());
+    }
+}

@@ -1,0 +1,132 @@
+#pragma once
+
+#include "battle/effects.h"
+
+#include <functional>
+#include <optional>
+
+class path_effect;
+
+/// How most attacks land: clips that fly from the user to the target and strike there. The attack has worked out the
+/// damage before; it fills this in, adds it to its user and forgets it.
+class effects_projectile : public effect_kind<effects_projectile, effects_simple_ani> {
+public:
+    /// Makes the pictures that fly, a new one for each.
+    using maker = std::function<std::unique_ptr<clip>()>;
+
+    effects_projectile(critter& target, critter& user, attack& by, int damage, maker picture, int speed = 15);
+    ~effects_projectile() override;
+
+    critter& targetCritter;
+    int totalDamage;
+
+    // --- how it flies -----------------------------------------------------------------------------------------------
+    /// Pixels an update, and how near is near enough.
+    double projectileSpeed;
+    /// Above 1, a clip starts every third update.
+    int numProjectile = 1;
+    /// Above 0 it first climbs, that many pixels in the first update and 5 fewer in each that follows.
+    double riseSpeed = 0;
+    /// Flies to a place of the map instead of to the target.
+    std::optional<point> overrideLocation;
+    /// At the end the user stands there.
+    bool moveParent = false;
+    /// Points along its way, turns to the facing of its way, turns on and on.
+    bool needAngle = false;
+    bool needDirection = true;
+    bool dirOpposite = false;
+    bool doSpin = false;
+    double rotationAmount = 0;
+    /// Each of several clips has a size of its own.
+    bool doRandomProjectile = false;
+    tint projectileTint;
+    double projectileAlpha = 1;
+    /// A clip that rides on the flying one. A bite plays from "bite" to "end" on arrival; a strike appears on arrival
+    /// and plays to "end". The hit waits for that label.
+    std::unique_ptr<clip> extraMC;
+    bool isBite = false;
+    bool isScratch = false;
+    /// How many blows a strike has at "a1", "a2" ... before its last one.
+    int doMultiple = 0;
+
+    // --- what it does -----------------------------------------------------------------------------------------------
+    bool doDamage = true;
+    /// How many arrivals hurt; -1 all.
+    int numberOfProjectilesHit = -1;
+    /// The share of what was taken from the target that comes back on the user.
+    double recoilPercent = 0;
+    /// Called at the first arrival, unless the attack had no effect at all. With `absorbed` the target feeds on attacks
+    /// of this type: it was healed instead of hurt, and gets no condition.
+    std::function<void(critter& target, bool absorbed)> payload;
+    /// Called when all is over, whether anything hit or not.
+    std::function<void()> atEnd;
+
+    void init() override;
+    void run() override;
+
+protected:
+    void do_At_Remove() override;
+
+private:
+    enum class way : std::uint8_t { on, held, done };
+
+    void set_Target_Point();
+    void dress(clip& gfx) const;
+    void launch_Next();
+    void run_Several();
+    way run_Projectile(clip& gfx);
+    way arrive(clip& gfx);
+    way strike();
+    void face(clip& gfx, double xStep, double yStep) const;
+    void projectile_Hit();
+    void take_Absorbed();
+
+    maker makePicture;
+    double originalProjectileSpeed;
+    point targetPoint;
+    std::vector<std::unique_ptr<clip>> projectileList;
+    int currentProjectiles = 0;
+    bool gotThere = false;
+    int currentHit = 1;
+    bool firstHit = false;
+    bool absorbs = false;
+};
+
+/// A clip drawn from the user to the target for 15 updates. At the 5th and the 11th the target takes half of the
+/// damage, and so does every opponent that the clip touches.
+class effects_beam : public effect_kind<effects_beam, effects_simple_ani> {
+public:
+    effects_beam(critter& target, critter& user, attack& by, int damage, std::unique_ptr<clip> beam);
+
+    critter& targetCritter;
+    int totalDamage;
+    /// The direction, where it does not point at the target.
+    std::optional<point> direction;
+    /// Points at the target anew in every update.
+    bool followTarget = false;
+    /// Looks at everybody on the field.
+    bool targetAll = false;
+    /// A share of their own total life instead of the damage, for the player's side and for the enemies.
+    double damagePercFriendly = -1;
+    double damagePercEnemy = -1;
+    /// Heals the enemies, and takes a tenth of the life of all others for the user.
+    bool isLifeBeam = false;
+    /// The damage against others than the target; the attack's own when left out.
+    std::function<int(critter& who)> figure;
+    /// Called for every critter hit, at each pulse.
+    std::function<void(critter& who)> payload;
+
+    void init() override;
+    void run() override;
+
+private:
+    void aim();
+    void pulse();
+    void strike(critter& who);
+    void touch_With_Life(critter& who);
+    bool touches_Beam(const critter& who) const;
+
+    point targetPoint;
+    double originalType = 1;
+    int lifeTaken = 0;
+};

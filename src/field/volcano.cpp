@@ -1,0 +1,77 @@
+#include "field/volcano.h"
+
+#include "battle/critter.h"
+#include "battle/effects.h"
+#include "platform/library.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int timeBetween = 500;
+constexpr int mostSpots = 10;
+constexpr int eruptionsForMore = 7;
+/// The frames in which the lava is on the ground and burns.
+constexpr int firstHot = 90;
+constexpr int lastHot = 95;
+
+bool stands_On(const critter& who, point spot) {
+    return who.currentSpot && who.x == spot.x && who.y == spot.y;
+}
+
+} // namespace
+
+bool path_effect_volcano::run() {
+    if (cooldown-- <= 0) {
+        erupt();
+        cooldown = timeBetween;
+    }
+    return true;
+}
+
+void path_effect_volcano::erupt() {
+    if (spots < mostSpots && ++eruptions == eruptionsForMore) {
+        eruptions = 0;
+        ++spots;
+    }
+    std::vector<point> left = myLevel.get_Spot_Places();
+    const auto strike = [&](std::size_t which) {
+        myParent->add_path_effect(std::make_unique<path_effect_volcano_rock>(myLevel, left[which]));
+        left.erase(left.begin() + static_cast<std::ptrdiff_t>(which));
+    };
+
+    critter_list targets = myLevel.get_Friendly_List();
+    std::erase_if(targets, [](const critter* who) { return !who->alive || !who->inPlay; });
+    int strikes = spots;
+    if (!targets.empty()) {
+        const critter& who = *targets[static_cast<std::size_t>(Rndm::integer(0, static_cast<int>(targets.size())))];
+        const auto under = std::ranges::find_if(left, [&](point spot) { return stands_On(who, spot); });
+        if (under != left.end()) {
+            strike(static_cast<std::size_t>(under - left.begin()));
+            --strikes;
+        }
+    }
+    for (; strikes > 0 && !left.empty(); --strikes)
+        strike(static_cast<std::size_t>(Rndm::integer(0, static_cast<int>(left.size()))));
+}
+
+path_effect_volcano_rock::path_effect_volcano_rock(_battle_field& level, point spot)
+    : path_effect(level, new_Clip("do_lava_fall"), -1) {
+    x = spot.x;
+    y = spot.y;
+    affectTower = affectTowerOnly = true;
+    effectGfx->stop();
+    duration = effectGfx->get_Total_Frames() + 2;
+}
+
+bool path_effect_volcano_rock::run() {
+    effectGfx->step();
+    return path_effect::run();
+}
+
+void path_effect_volcano_rock::onCollision(critter& who) {
+    const int frame = effectGfx->get_Frame();
+    if (frame >= firstHot && frame <= lastHot && stands_On(who, {x, y}))
+        who.take_Damage(nullptr, who.totalLife / 2, nullptr, 1);
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "battle/path_effect.h"
+
+/// Throws lava on some of the spots every now and then, and each time on one where somebody stands. Whoever has not
+/// left its spot when the lava comes down falls.
+class path_effect_volcano : public path_effect {
+public:
+    explicit path_effect_volcano(_battle_field& level) : path_effect(level, nullptr, -1) {}
+
+    bool isCollision(const critter&) const override { return false; }
+    bool run() override;
+
+private:
+    void erupt();
+
+    int cooldown = 100;
+    /// How many spots the next eruption strikes, and how many eruptions have struck so many.
+    int spots = 3;
+    int eruptions = 0;
+};
+
+/// Lava on its way down to a spot.
+class path_effect_volcano_rock : public path_effect {
+public:
+    path_effect_volcano_rock(_battle_field& level, point spot);
+
+    bool run() override;
+    void onCollision(critter& who) override;
+};

@@ -1,0 +1,225 @@
+#include "attacks/attack_utility.h"
+#include "catalogue/constants.h"
+#include "catalogue/texts.h"
+#include "painter/critter_clips.h"
+#include "platform/data_file.h"
+#include "records/finder_critter_info.h"
+#include "records/profile_critter.h"
+#include "root/check_all.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <functional>
+#include <map>
+#include <set>
+
+namespace {
+
+constexpr int lastAbility = 190;
+/// Those are species; higher numbers are people, things on the map and critters that came from elsewhere.
+constexpr int lastSpecies = 776;
+constexpr std::size_t longestName = 11;
+constexpr std::size_t longestButtonText = 12;
+
+template <class kind>
+bool is_Number(std::string_view text, kind& number) {
+    const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
+    return read.ec == std::errc() && read.ptr == text.data() + text.size();
+}
+
+/// One row of a data file; its faults name the line.
+class row_check {
+public:
+    row_check(fault_list& all, const char* file, const data_row& which)
+        : row(which), faults(all), where(std::string(file) + ":" + std::to_string(which.line)) {}
+
+    void need(bool holds, const std::string& what) const {
+        if (!holds)
+            faults.add(where, what);
+    }
+    template <class kind>
+    kind number(std::string_view text, kind low, kind high, const std::string& what) const {
+        kind value{};
+        need(is_Number(text, value) && value >= low && value <= high, what + " is \"" + std::string(text) + "\"");
+        return value;
+    }
+    std::vector<int> numbers(std::string_view text, int low, int high, const std::string& what) const {
+        std::vector<int> all;
+        for (const std::string_view word : read_Words(text))
+            all.push_back(number(word, low, high, what));
+        return all;
+    }
+    void types(std::string_view text) const {
+        const std::vector<std::string_view> words = read_Words(text);
+        need(words.size() == 1 || (words.size() == 2 && words[0] != words[1]), "there must be one type or two");
+        for (const std::string_view word : words) {
+            int type = GRASS;
+            while (type <= FAIRY && (type == SHADOW || get_Type_Name(type) != word))
+                ++type;
+            need(type <= FAIRY, "there is no type \"" + std::string(word) + "\"");
+        }
+    }
+    void attack(int number) const {
+        need(get_Attack_Type(number) != 0, "there is no attack " + std::to_string(number));
+    }
+
+    const data_row& row;
+
+private:
+    fault_list& faults;
+    std::string where;
+};
+
+void check_Rows(fault_list& faults, const char* file, std::size_t cells, const std::function<void(row_check&)>& check) {
+    const std::string text = read_Data_File(file);
+    for (const data_row& row : read_Rows(text)) {
+        row_check one(faults, file, row);
+        one.need(row.cells.size() == cells, "has " + std::to_string(row.cells.size()) + " columns");
+        if (row.cells.size() == cells)
+            check(one);
+    }
+}
+
+void check_Name(const row_check& check, std::string_view name, std::size_t longest,
+                std::set<std::string, std::less<>>& known) {
+    const std::string quoted = "\"" + std::string(name) + "\"";
+    check.need(name.size() >= 3 && name.size() <= longest, quoted + " is too short or too long");
+    check.need(!name.empty() && name[0] >= 'A' && name[0] <= 'Z', quoted + " does not begin with a capital");
+    check.need(known.emplace(name).second, quoted + " is there twice");
+}
+
+void check_Species_Rows(fault_list& faults) {
+    std::set<std::string, std::less<>> names;
+    std::set<int> numbers;
+    std::set<int> abilities;
+    check_Rows(faults, "species.txt", 13, [&](row_check& check) {
+        const data_row& row = check.row;
+        const int num = check.number(row.cell(0), 1, 4003, "the number");
+        check.need(numbers.insert(num).second, "the number is there twice");
+        const bool isSpecies = num <= lastSpecies;
+        if (isSpecies)
+            check_Name(check, row.cell(1), longestName, names);
+        check.types(row.cell(2));
+        const std::vector<int> stats = check.numbers(row.cell(3), 0, isSpecies ? 255 : 1000, "a value");
+        check.need(stats.size() == 6, "there must be six values");
+        check.number(row.cell(4), isSpecies ? 1 : 0, 1000, "the experience");
+        check.number(row.cell(5), 0.1, 14.5, "the height");
+        check.number(row.cell(6), 0.1, 5000.0, "the weight");
+        constexpr std::array chances = {-1.0, 0.0, 25.0, 50.0, 75.0, 87.5, 100.0};
+        const double boys = check.number(row.cell(7), -1.0, 100.0, "the chance of a boy");
+        check.need(std::ranges::count(chances, boys) == 1, "the chance of a boy is none of those in use");
+        check.number(row.cell(8), 0, 255, "the catch rate");
+        check.number(row.cell(9), 1, 255, "the breeding time");
+        if (row.cell(10) != "-")
+            check.number(row.cell(10), 0, 1000, "the reward");
+        if (row.cell(11) != "-")
+            check.number(row.cell(11), 2, static_cast<int>(MAX_LEVEL), "the level at which it evolves");
+        const std::vector<int> own = check.numbers(row.cell(12), 0, lastAbility, "an ability");
+        check.need(!isSpecies || (!own.empty() && own.size() <= 3), "there must be one to three abilities");
+        check.need(std::set(own.begin(), own.end()).size() == own.size(), "has an ability twice");
+        abilities.insert(own.begin(), own.end());
+    });
+    check_Rows(faults, "forms.txt", 7, [&](row_check& check) {
+        const data_row& row = check.row;
+        constexpr std::array<std::string_view, 7> forms = {"mega",  "mega2", "form1", "form2",
+                                                           "form3", "form4", "notboy"};
+        check.need(numbers.contains(row.number(0)), "there is no species " + std::string(row.cell(0)));
+        check.need(std::ranges::count(forms, row.cell(1)) == 1,
+                   "there is no form \"" + std::string(row.cell(1)) + "\"");
+        if (row.cell(2) != "-")
+            check.types(row.cell(2));
+        if (row.cell(3) != "-")
+            check.need(check.numbers(row.cell(3), 0, 255, "a value").size() == 5, "there must be five values");
+        if (row.cell(6) != "-") {
+            const std::vector<int> own = check.numbers(row.cell(6), 1, lastAbility, "an ability");
+            abilities.insert(own.begin(), own.end());
+        }
+    });
+    for (int ability = 1; ability <= lastAbility; ++ability) {
+        if (!abilities.contains(ability))
+            faults.add("species.txt", "nobody has ability " + std::to_string(ability));
+    }
+}
+
+void check_Attack_Lists(fault_list& faults) {
+    const auto learned = [](const row_check& check, std::string_view text) {
+        for (const std::string_view word : read_Words(text)) {
+            const auto colon = std::min(word.find(':'), word.size());
+            const int level = check.number(word.substr(0, colon), 0, static_cast<int>(MAX_LEVEL_2), "a level");
+            check.need(level != 1, "nothing is learned at level 1: write 0 for what is known from the start");
+            check.attack(to_Number(word.substr(std::min(colon + 1, word.size()))));
+        }
+    };
+    check_Rows(faults, "learned.txt", 3, [&](row_check& check) { learned(check, check.row.cell(2)); });
+    check_Rows(faults, "charged.txt", 2, [&](row_check& check) { learned(check, check.row.cell(1)); });
+    check_Rows(faults, "taught.txt", 2, [](row_check& check) {
+        for (const int attack : check.numbers(check.row.cell(1), 1, LAST_ATTACK, "an attack"))
+            check.attack(attack);
+    });
+    check_Rows(faults, "taught-groups.txt", 2, [](row_check& check) { check.attack(check.row.number(0)); });
+}
+
+/// What only shows when all files are put together.
+void check_Catalogue(fault_list& faults) {
+    std::set<int> described;
+    check_Rows(faults, "descriptions.txt", 3, [&described](row_check& check) {
+        check.need(check.row.cell(2).size() >= 4, "says nothing");
+        described.insert(check.row.number(0));
+    });
+    finder_Critter_Info catalogue;
+    for (const auto& [num, kind] : catalogue.get_All()) {
+        const auto need = [&, where = "species " + std::to_string(num)](bool holds, const std::string& what) {
+            if (!holds)
+                faults.add(where, what);
+        };
+        need(!kind.name.empty(), "is in other files, but not in species.txt");
+        need(num > lastSpecies || !kind.learned.empty(), "has no row in learned.txt");
+        need(painting::has_Look(num), "has no row in looks.txt");
+        // The chosen ability is kept by its place when the form changes.
+        for (const auto& [form, body] : kind.forms)
+            need(body.abilities.empty() || body.abilities.size() == kind.body.abilities.size(),
+                 "has more or fewer abilities as \"" + form + "\"");
+
+        profile_critter who;
+        who.num = num;
+        need(described.contains(num), "has no row in descriptions.txt");
+        std::set<int> taught;
+        for (const learned_attack& one : catalogue.get_Critter_Info(who, {.TM = true}))
+            need(taught.insert(one.atk).second, "can be taught attack " + std::to_string(one.atk) + " twice");
+
+        if (kind.evolveLevel <= MAX_LEVEL) {
+            const bool becomesSomething = std::ranges::any_of(std::array{0, 18, 26}, [&](int hint) {
+                who.whichStone = hint;
+                return who.get_Evolution() != who.num && catalogue.find(who.get_Evolution());
+            });
+            need(becomesSomething, "evolves into nothing");
+        }
+    }
+}
+
+void check_Texts(fault_list& faults, const char* file, const char* what, int last, bool (*exists)(int)) {
+    std::set<std::string, std::less<>> names;
+    std::set<int> numbers;
+    check_Rows(faults, file, 3, [&](row_check& check) {
+        const int num = check.row.number(0);
+        check.need(exists(num) && numbers.insert(num).second, "the number means nothing or is there twice");
+        check_Name(check, check.row.cell(1), longestButtonText, names);
+        check.need(!check.row.cell(2).empty(), "has no description");
+    });
+    for (int num = 1; num <= last; ++num) {
+        if (exists(num) && !numbers.contains(num))
+            faults.add(file, std::string("has no row for ") + what + " " + std::to_string(num));
+    }
+}
+
+} // namespace
+
+void check_Species(fault_list& faults) {
+    check_Species_Rows(faults);
+    check_Attack_Lists(faults);
+    check_Catalogue(faults);
+    check_Texts(faults, "attacks.txt", "attack", LAST_ATTACK, [](int num) { return get_Attack_Type(num) != 0; });
+    check_Texts(faults, "abilities.txt", "ability", lastAbility,
+                [](int num) { return num >= 1 && num <= lastAbility; });
+}

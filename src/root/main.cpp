@@ -1,0 +1,209 @@
+#include "root/main.h"
+
+#include "abilities/ability_utility.h"
+#include "attacks/attack_utility.h"
+#include "battle/ability.h"
+#include "battle/attack.h"
+#include "battle/battle_messages.h"
+#include "battle/critter.h"
+#include "battle/finder_graphic.h"
+#include "battle/held_item.h"
+#include "campaign/level_utility.h"
+#include "campaign/scene_level.h"
+#include "campaign/wave_utility.h"
+#include "catalogue/utilities.h"
+#include "items/finder_held_items.h"
+#include "items/finder_items.h"
+#include "level/screen_level.h"
+#include "level/wave_messages.h"
+#include "menus/screen_level_select.h"
+#include "menus/screen_main.h"
+#include "menus/screen_sponsor_title.h"
+#include "platform/services.h"
+#include "records/account.h"
+#include "shell/addresses.h"
+#include "shell/messages.h"
+#include "shell/rndm.h"
+
+main::main() : gameObj_Screen(nullptr) {}
+
+main::~main() = default;
+
+void main::setSponsor(const std::string& sponsor) {
+    myOriginalSponsor = sponsor;
+    mySponsor = sponsor == "hacked1" ? "hacked" : sponsor;
+}
+
+void main::init() {
+    utilities::GRAPHIC_UTILITY = std::make_unique<finder_Graphic>();
+    utilities::SERVER_URL = get_Addresses().saveService;
+    utilities::MG_URL = get_Addresses().giftService;
+    utilities::GAME_VER = 60;
+    account::TOTAL_LEVELS = 19;
+    account::TOTAL_CHAPTERS = 4;
+    account::TOTAL_ACTIVE_TRAINING_LEVEL = 8;
+    account::TOTAL_TRAINING_LEVELS_VIEWABLE = 15;
+    utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
+    set_Options();
+    if (myOriginalSponsor == "hacked1")
+        change_Screen(std::make_unique<screen_Sponsor_Title>(this));
+    else
+        change_Screen(nullptr);
+}
+
+namespace {
+
+/// Takes a setting over, or writes down the value that holds when there is none. True when it wrote.
+template <class kind>
+bool read_Option(settings_store& store, const std::string& key, kind& option) {
+    if (const auto kept = store.get(key)) {
+        if (const kind* value = std::get_if<kind>(&*kept))
+            option = *value;
+        return false;
+    }
+    store.set(key, option);
+    return true;
+}
+
+} // namespace
+
+void main::set_Options() {
+    settings_store& store = *get_Services().settings;
+    bool wrote = read_Option(store, "MusicVolume", account::MUSIC_VOLUME);
+    wrote |= read_Option(store, "EffectVolume", account::EFFECTS_VOLUME);
+    wrote |= read_Option(store, "ShowBattleText", account::SHOW_BATTLE_TEXT);
+    if (wrote)
+        store.flush();
+}
+
+/// Hands something to the current screen, which lives until it has dealt with it even when it is replaced meanwhile.
+template <class handling>
+void main::hand_On(handling handle) {
+    if (!myScreen)
+        return;
+    ++busy;
+    handle(*myScreen);
+    if (--busy == 0)
+        retired.clear();
+}
+
+void main::change_Screen(std::unique_ptr<gameObj_Screen> newScreen) {
+    if (myScreen) {
+        remove_Child(*myScreen);
+        if (busy > 0)
+            retired.push_back(std::move(myScreen));
+    }
+    myScreen = newScreen ? std::move(newScreen) : std::make_unique<screen_Main>(this);
+    add_Child(*myScreen);
+    hand_On([](gameObj_Screen& screen) { screen.init(); });
+}
+
+void main::show_Hacked() {
+    change_Screen(nullptr);
+    myScreen->add_Popup(
+        std::make_unique<popup_Default>("Suspected of Hacking!\nClick anywhere to continue.", *myScreen));
+}
+
+bool main::send_Message(message& what) {
+    if (auto* ask = what.as<change_screen_message>()) {
+        change_Screen(std::move(ask->screen));
+        return true;
+    }
+    if (auto* ask = what.as<play_sound_message>()) {
+        ask->channel = mySoundManager.play_Sound(ask->sound, ask->song, ask->kind, ask->loops, ask->volume, ask->start);
+        return true;
+    }
+    if (what.as<stop_sound_message>()) {
+        mySoundManager.stop_Sound();
+        return true;
+    }
+    if (auto* ask = what.as<get_sponsor_message>()) {
+        ask->sponsor = mySponsor;
+        return true;
+    }
+    if (auto* ask = what.as<get_original_sponsor_message>()) {
+        ask->sponsor = myOriginalSponsor;
+        return true;
+    }
+    if (auto* ask = what.as<get_critter_attack_message>()) {
+        ask->answer = attack_Utility::get_Attack(ask->num, ask->owner);
+        return true;
+    }
+    if (auto* ask = what.as<get_movie_scene_message>()) {
+        ask->scene = movieSceneUtility::get_Scene(ask->key, this);
+        return true;
+    }
+    if (auto* ask = what.as<get_level_screen_message>()) {
+        // A number without a level leads back to where the levels are chosen.
+        ask->level = levelUtility::get_Level(this);
+        if (!ask->level)
+            ask->level = get_Level_Select_Screen(*this);
+        return true;
+    }
+    if (auto* ask = what.as<get_wave_message>()) {
+        ask->script = waveUtility::get_Wave(ask->level);
+        return true;
+    }
+    if (auto* ask = what.as<get_secret_wave_message>()) {
+        ask->script = waveUtility::get_Secret_Wave(ask->level);
+        return true;
+    }
+    if (auto* ask = what.as<get_level_select_screen_message>()) {
+        ask->select =
+            utility_Level_Select::get_Level_Select_By_Level(account::playerProfile->currentPlayingLevel, this);
+        return true;
+    }
+    if (auto* ask = what.as<get_critter_ability_message>()) {
+        const profile_critter& record = ask->who.myProfile;
+        const auto chosen = static_cast<std::size_t>(record.abilitySelected);
+        ask->answer =
+            ability_Utility::get_Ability(ask->who, chosen < record.abilityList.size() ? record.abilityList[chosen] : 0);
+        return true;
+    }
+    if (auto* ask = what.as<get_critter_ability_by_num_message>()) {
+        ask->answer = ability_Utility::get_Ability(ask->who, ask->num);
+        return true;
+    }
+    if (auto* ask = what.as<get_held_item_message>()) {
+        ask->answer = finder_Held_Items::get_Items(ask->who, ask->num);
+        return true;
+    }
+    if (what.as<hacked_message>()) {
+        show_Hacked();
+        return true;
+    }
+    return false;
+}
+
+void main::run() {
+    hand_On([](gameObj_Screen& screen) { screen.run(); });
+}
+
+void main::mouse_Down(const mouse_event& event) {
+    hand_On([&event](gameObj_Screen& screen) { screen.mouse_Down(event); });
+}
+
+void main::mouse_Up(const mouse_event& event) {
+    hand_On([&event](gameObj_Screen& screen) { screen.mouse_Up(event); });
+}
+
+void main::mouse_Move(const mouse_event& event) {
+    hand_On([&event](gameObj_Screen& screen) { screen.mouse_Move(event); });
+}
+
+void main::key_Down(const key_event& event) {
+    hand_On([&event](gameObj_Screen& screen) { screen.key_Down(event); });
+}
+
+void main::key_Up(const key_event& event) {
+    hand_On([&event](gameObj_Screen& screen) { screen.key_Up(event); });
+}
+
+void kova3_main_web::init(stage& theStage, const std::string& sponsor) {
+    Rndm::seed(static_cast<std::uint32_t>(get_Services().random_For_Looks() * 16777215));
+    myMain = std::make_unique<class main>();
+    myMain->setSponsor(sponsor);
+    add_Child(*myMain);
+    myMain->init();
+    theStage.listener = myMain.get();
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "platform/stage.h"
+#include "root/sound_manager.h"
+#include "shell/screen.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+/// The root of the game and the last stop of every message: it owns the current screen, hands it all that the stage
+/// tells, and builds what any object of the game may ask for.
+class main : public gameObj_Screen, public stage_listener {
+public:
+    main();
+    ~main() override;
+
+    /// The edition of the game; called before `init`.
+    void setSponsor(const std::string& sponsor);
+    void init() override;
+    bool send_Message(message& what) override;
+
+    void run() override;
+    void mouse_Down(const mouse_event& event) override;
+    void mouse_Up(const mouse_event& event) override;
+    void mouse_Move(const mouse_event& event) override;
+    void key_Down(const key_event& event) override;
+    void key_Up(const key_event& event) override;
+
+    gameObj_Screen* get_Screen() const { return myScreen.get(); }
+
+private:
+    std::string get_BG_GFX() const override { return {}; }
+    void change_Screen(std::unique_ptr<gameObj_Screen> newScreen);
+    void set_Options();
+    void show_Hacked();
+    template <class handling>
+    void hand_On(handling handle);
+
+    std::unique_ptr<gameObj_Screen> myScreen;
+    /// Screens that were replaced. One often replaces itself, so it lives on until its handler has returned.
+    std::vector<std::unique_ptr<gameObj_Screen>> retired;
+    int busy = 0;
+    sound_manager mySoundManager;
+    std::string mySponsor = "none";
+    std::string myOriginalSponsor = "none";
+};
+
+/// The game as the program around it sees it: a clip that is put on the stage and started once.
+class kova3_main_web : public clip {
+public:
+    void init(stage& theStage, const std::string& sponsor = "main");
+
+    class main& get_Main() const {
+        return *myMain;
+    }
+
+private:
+    std::unique_ptr<class main> myMain;
+};
