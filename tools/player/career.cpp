@@ -1,0 +1,222 @@
+#include "career.h"
+
+#include "catalogue/constants.h"
+#include "catalogue/utilities.h"
+#include "shell/rndm.h"
+#include "team.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <functional>
+#include <numeric>
+
+namespace {
+
+/// Each of three ways once, then mostly the one that has led furthest.
+style choose_Style(int tries, const memory& known = {}) {
+    static constexpr style ways[] = {{60, 1, true}, {60, 2, true}, {40, 3, true}};
+    const auto best = std::ranges::max_element(known.styles);
+    const bool stays = tries > 3 && tries % 3 != 0 && *best > 0;
+    const int way = stays ? static_cast<int>(best - known.styles.begin()) : (tries - 1) % 3;
+    style how = ways[way];
+    how.number = way;
+    // Where a boss stands behind a crowd, some have to deal with it.
+    if (known.standing > 0 && known.walking > 0 && tries > 1)
+        how.hunters = (tries + 1) % 4;
+    return how;
+}
+
+void fill(profile_critter& who) {
+    utilities::CRITTER_INFO_UTILITY->get_Critter_Info(who, {.abilities = true, .nameCost = true});
+}
+
+} // namespace
+
+career::career(int seed, const attack_experience& experience, notebook notes)
+    : number(seed), attacks(experience), note(std::move(notes)) {
+    Rndm::seed(static_cast<std::uint32_t>(seed));
+    begin_Story();
+}
+
+/// What the last page of the introduction gives.
+void career::begin_Story() {
+    story.add_CritterBall();
+    story.currentVersion = VERSION_FIRST;
+    auto first = std::make_unique<profile_critter>();
+    first->num = 172;
+    first->set_Level(5);
+    first->move1 = 22;
+    first->move2 = 456;
+    first->move3 = 3;
+    fill(*first);
+    first->gender = profile_critter::BOY;
+    story.add_Critter(std::move(first), false);
+}
+
+void career::play(int last, double mostHours, const std::filesystem::path& keepIn) {
+    for (int level = story.get_Level_Completed() + 1; level <= last; ++level) {
+        double spent = 0;
+        for (int tries = 1; story.get_Level_Completed() < level; ++tries) {
+            const result came = attempt(level, false, choose_Style(tries, memories[{level, false}]), false);
+            spent += came.secondsFast;
+            if (came.won)
+                break;
+            if (tries % 4 == 0)
+                spent += train();
+            if (spent > mostHours * 3600) {
+                // Nobody goes on from here. Let through, it shows the later levels all the same.
+                note({.seed = number, .level = level, .isWall = true});
+                story.set_Level_Completed(level);
+            }
+        }
+        if (!keepIn.empty())
+            keep(keepIn / (std::to_string(number) + "_" + std::to_string(level)));
+    }
+}
+
+void career::keep(const std::filesystem::path& file) const {
+    std::ofstream to(file);
+    to << story.get_Level_Completed() << ' '
+       << story.get_Extra_Value(profile_story::INFO_CATERGORY_TRAINING_LEVEL_UNLOCKED) << '\n';
+    for (const auto& one : story.critterList) {
+        if (one->released)
+            continue;
+        to << one->num << ' ' << one->get_Level(true) << ' ' << one->experience << ' ' << one->move1 << ' '
+           << one->move2 << ' ' << one->move3 << ' ' << one->move4 << ' ' << one->gender << ' ' << one->shiny << ' '
+           << one->get_HeldItem() << ' ' << one->abilitySelected << '\n';
+    }
+}
+
+void career::take_Up(const std::filesystem::path& file) {
+    std::ifstream from(file);
+    int completed = 0;
+    int open = 0;
+    from >> completed >> open;
+    story.set_Level_Completed(completed);
+    story.set_Level_Attempted(completed);
+    story.add_Extra_Value(profile_story::INFO_CATERGORY_TRAINING_LEVEL_UNLOCKED, open);
+    story.reset_Party_List();
+    regulars.clear();
+    story.critterList.clear();
+    int num = 0;
+    int level = 0;
+    while (from >> num >> level) {
+        auto one = std::make_unique<profile_critter>();
+        int item = 0;
+        one->num = num;
+        one->set_Level(level);
+        from >> one->experience >> one->move1 >> one->move2 >> one->move3 >> one->move4 >> one->gender >> one->shiny >>
+            item >> one->abilitySelected;
+        one->set_HeldItem(item);
+        fill(*one);
+        story.add_Critter(std::move(one), false);
+    }
+}
+
+void career::examine(const std::filesystem::path& kept, int level, bool isTraining, int tries, int strength) {
+    for (int i = 1; i <= tries; ++i) {
+        memory& known = memories[{level, isTraining}];
+        known.bestParty.clear();
+        take_Up(kept);
+        if (!isTraining)
+            story.set_Level_Completed(level - 1);
+        for (const auto& one : story.critterList) {
+            if (strength == 0)
+                continue;
+            one->set_Level(strength);
+            one->experience = 0;
+            while (utilities::CRITTER_INFO_UTILITY->get_Evolve_Level(one->num) <= strength &&
+                   one->get_Evolution() != one->num)
+                one->evolve();
+        }
+        attempt(level, isTraining, choose_Style(i, known), false);
+    }
+}
+
+result career::attempt(int level, bool isTraining, const style& how, bool isPractice) {
+    story.currentPlayingLevel = level;
+    story.playingTrainingLevel = isTraining;
+    memory& known = memories[{level, isTraining}];
+    tidy_Storage(story, attacks);
+    choose_Team(story, how, known, attacks, regulars, isPractice);
+    run_note run{.seed = number, .level = level, .isPractice = isPractice};
+    for (profile_critter* member : story.partyList) {
+        if (!member)
+            continue;
+        std::erase(regulars, member);
+        regulars.insert(regulars.begin(), member);
+        run.party.push_back({member->num, member->get_Level(true), member->move1});
+    }
+    regulars.resize(std::min<std::size_t>(regulars.size(), 7));
+
+    const result came = play_Level(story, how, known, attacks, 150000);
+    double& led = known.styles[static_cast<std::size_t>(how.number)];
+    led = std::max(led, came.damage);
+    if (came.damage > known.most) {
+        known.most = came.damage;
+        known.bestParty.assign(story.partyList.begin(), story.partyList.end());
+    }
+    run.won = came.won;
+    run.wave = came.wave;
+    run.waves = came.waves;
+    run.candies = came.candies;
+    run.candiesLeft = came.candiesLeft;
+    run.lowestFoe = came.lowestEnemy;
+    run.highestFoe = came.highestEnemy;
+    run.slowSeconds = came.secondsSlow;
+    run.fastSeconds = came.secondsFast;
+    note(run);
+    return came;
+}
+
+/// Plays where there is most to learn until the party has clearly grown, for half an hour at most.
+double career::train() {
+    const int open = story.get_Extra_Value(profile_story::INFO_CATERGORY_TRAINING_LEVEL_UNLOCKED);
+    double spent = 0;
+    const double before = count_Strength();
+    for (int i = 1; spent < 1800 && count_Strength() < before * 1.08; ++i) {
+        // Where the party has gained most, or somewhere new. Won levels with many wild ones serve as well.
+        std::vector<std::pair<int, bool>> places;
+        for (int level = 1; level <= open; ++level)
+            places.push_back({level, true});
+        for (const int level : {6, 11, 14}) {
+            if (story.get_Level_Completed() >= level)
+                places.push_back({level, false});
+        }
+        if (places.empty())
+            return 0;
+        const auto best = *std::ranges::max_element(places, {}, [this](const std::pair<int, bool>& place) {
+            const auto& [gained, seconds] = gains[place];
+            return seconds == 0 ? 1e6 + place.first : gained / seconds;
+        });
+        const double had = count_Experience();
+        const result came = attempt(best.first, best.second, choose_Style(i), true);
+        auto& [gained, seconds] = gains[best];
+        gained = gained * 0.5 + count_Experience() - had;
+        seconds = seconds * 0.5 + came.secondsFast;
+        spent += came.secondsFast;
+    }
+    return spent;
+}
+
+/// The levels of the six highest together.
+double career::count_Strength() const {
+    std::vector<int> levels;
+    for (const auto& one : story.critterList) {
+        if (!one->released)
+            levels.push_back(one->get_Level(true));
+    }
+    std::ranges::sort(levels, std::greater());
+    levels.resize(6);
+    return std::accumulate(levels.begin(), levels.end(), 0.0);
+}
+
+double career::count_Experience() const {
+    double all = 0;
+    for (const auto& one : story.critterList) {
+        if (!one->released)
+            all += 0.7 / 4 * std::pow(one->get_Level(true), 4) + one->experience;
+    }
+    return all;
+}

@@ -1,0 +1,127 @@
+#include "battle/finder_graphic.h"
+#include "career.h"
+#include "catalogue/utilities.h"
+#include "items/finder_items.h"
+#include "platform/services.h"
+#include "records/account.h"
+#include "root/assets.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <string>
+#include <thread>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+constexpr const char* usage =
+    R"(simulated_player [WORD VALUE]...  plays whole stories and prints how each level went
+
+  careers 24      how many
+  first 1         the seed of the first one
+  last 19         the last story level
+  hours 2         of play at speed 4, after which a level counts as a wall
+  assets FOLDER   plays with other maps, species and drawings
+  keep FOLDER     every story as it stands after each level, and runs.txt with everything that was played
+
+  exam 14         one level alone, over and over
+  story FILE      with a story that was kept
+  strength 45     all of them at this level
+  training 1      it is a training level
+)";
+
+struct wishes {
+    std::map<std::string, std::string> words = {
+        {"careers", "24"}, {"first", "1"},    {"last", "19"},           {"hours", "2"}, {"exam", "0"},
+        {"strength", "0"}, {"training", "0"}, {"assets", KOVA3_ASSETS}, {"keep", ""},   {"story", ""}};
+    int number(const char* word) const { return std::stoi(words.at(word)); }
+};
+
+void open_Game(const std::string& assets) {
+    get_Services() = services();
+    account::SHOW_BATTLE_TEXT = false;
+    open_Assets(assets);
+    utilities::GRAPHIC_UTILITY = std::make_unique<finder_Graphic>();
+    utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
+    account::TOTAL_LEVELS = 19;
+    account::TOTAL_CHAPTERS = 4;
+    account::TOTAL_ACTIVE_TRAINING_LEVEL = 8;
+    account::TOTAL_TRAINING_LEVELS_VIEWABLE = 15;
+}
+
+/// The game keeps its story and catalogues in one place, so each career has a process of its own. It writes what it
+/// plays into a file and is done.
+void live(int seed, const attack_experience& attacks, const wishes& wanted, const std::string& file) {
+    std::ofstream notes(file);
+    career mine(seed, attacks, [&notes](const run_note& run) { notes << run << std::flush; });
+    if (wanted.number("exam") > 0)
+        mine.examine(wanted.words.at("story"), wanted.number("exam"), wanted.number("training") != 0, 8,
+                     wanted.number("strength"));
+    else
+        mine.play(wanted.number("last"), std::stod(wanted.words.at("hours")), wanted.words.at("keep"));
+}
+
+int play(const wishes& wanted) {
+    open_Game(wanted.words.at("assets"));
+    const attack_experience attacks = learn_Attacks();
+    const std::string notes = "/tmp/simulated_player_" + std::to_string(getpid()) + "_";
+    const int first = wanted.number("first");
+    const int end = first + wanted.number("careers");
+    const int atOnce = std::max(1U, std::thread::hardware_concurrency() / 2);
+    int running = 0;
+    bool failed = false;
+    const auto wait_For_One = [&] {
+        int how = 0;
+        wait(&how);
+        failed = failed || how != 0;
+        --running;
+    };
+    for (int seed = first; seed < end; ++seed) {
+        if (running == atOnce)
+            wait_For_One();
+        ++running;
+        if (fork() == 0) {
+            live(seed, attacks, wanted, notes + std::to_string(seed));
+            _exit(0);
+        }
+    }
+    while (running > 0)
+        wait_For_One();
+
+    curve all;
+    std::ofstream kept;
+    if (!wanted.words.at("keep").empty())
+        kept.open(wanted.words.at("keep") + "/runs.txt");
+    for (int seed = first; seed < end; ++seed) {
+        const std::string file = notes + std::to_string(seed);
+        std::ifstream from(file);
+        for (run_note run; from >> run;) {
+            all.add(run);
+            kept << run;
+        }
+        std::filesystem::remove(file);
+    }
+    all.print(std::cout);
+    if (failed)
+        std::cerr << "a career ended before its time\n";
+    return failed;
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    wishes wanted;
+    for (int i = 1; i < count; i += 2) {
+        const auto word = wanted.words.find(arguments[i]);
+        if (word == wanted.words.end() || i + 1 == count) {
+            std::cerr << usage;
+            return 2;
+        }
+        word->second = arguments[i + 1];
+    }
+    return play(wanted);
+}

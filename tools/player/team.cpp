@@ -1,0 +1,200 @@
+#include "team.h"
+
+#include "battle/critter.h"
+#include "catalogue/utilities.h"
+#include "records/profile_critter.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+std::vector<int> get_Possible(const profile_critter& who) {
+    std::vector<int> all = utilities::CRITTER_INFO_UTILITY->relearn_Moves(who);
+    for (int slot = 1; slot <= 4; ++slot) {
+        if (const int own = who.get_Move(slot); own != 0 && std::ranges::find(all, own) == all.end())
+            all.push_back(own);
+    }
+    return all;
+}
+
+struct plan {
+    profile_critter* who;
+    std::vector<int> moves;
+    double damage = 0;
+    double pace = 1;
+    /// What it can do beyond that with an attack that hurts friends as well: one may use such.
+    double wild = 0;
+};
+
+plan make_Plan(profile_critter& who, const memory& known, const attack_experience& attacks) {
+    plan made{&who, {}};
+    std::vector<int> possible = get_Possible(who);
+    const auto take = [&](auto rate) {
+        int best = 0;
+        double most = 0;
+        for (const int one : possible) {
+            const double worth = rate(one);
+            if (worth > most) {
+                most = worth;
+                best = one;
+            }
+        }
+        if (best != 0) {
+            made.moves.push_back(best);
+            std::erase(possible, best);
+        }
+        return most;
+    };
+    const auto pace_Of = [&](int one) {
+        const auto found = attacks.find(one);
+        return found == attacks.end() ? 1 : found->second.pace;
+    };
+    const double crowd = known.is_Duel() ? 1 : known.crowd;
+    const auto hurts_Friends = [&](int one) {
+        const auto found = attacks.find(one);
+        return found != attacks.end() && found->second.hurtsFriends;
+    };
+    for (const int one : possible) {
+        if (hurts_Friends(one))
+            made.wild = std::max(made.wild, rate_Attack(who, one, known.types, attacks, crowd));
+    }
+    made.damage =
+        take([&](int one) { return hurts_Friends(one) ? 0 : rate_Attack(who, one, known.types, attacks, crowd); });
+    // The tall ones cannot get out of the way of what bosses throw.
+    if (known.is_Duel() && who.base_Height > 1.8)
+        made.damage *= 0.6;
+    if (made.wild > 0)
+        take([&](int one) { return hurts_Friends(one) ? rate_Attack(who, one, known.types, attacks, crowd) : 0; });
+    const double slowed = take([&](int one) { return std::max(0.0, clearlySlower - pace_Of(one)); });
+    if (slowed > 0)
+        made.pace = clearlySlower - slowed;
+    // Others for the day when their type is the better one.
+    while (made.moves.size() < 4 && !possible.empty()) {
+        const auto isNew = [&](int one) {
+            const auto found = attacks.find(one);
+            return found != attacks.end() && std::ranges::none_of(made.moves, [&](int had) {
+                       const auto other = attacks.find(had);
+                       return other != attacks.end() && other->second.type == found->second.type &&
+                              other->second.damage > 0;
+                   });
+        };
+        if (take([&](int one) { return isNew(one) ? rate_Attack(who, one, {}, attacks) : 0; }) <= 0 &&
+            take([&](int one) { return rate_Attack(who, one, {}, attacks); }) <= 0)
+            break;
+    }
+    return made;
+}
+
+void teach(const plan& what) {
+    profile_critter& who = *what.who;
+    for (int slot = 1; slot <= 4; ++slot)
+        who.get_Move(slot) = slot <= std::ssize(what.moves) ? what.moves[static_cast<std::size_t>(slot - 1)] : 0;
+    who.moveSelected = 1;
+    who.saveInfo.needMoves = true;
+}
+
+} // namespace
+
+void choose_Team(profile_story& story, const style& how, const memory& known, const attack_experience& attacks,
+                 const std::vector<profile_critter*>& regulars, bool isPractice) {
+    const int level = story.playingTrainingLevel ? 0 : story.currentPlayingLevel;
+    const int size = level >= 8 && level <= 10 ? level - 7 : level == 12 ? 3 : 6;
+    std::vector<plan> all;
+    for (const auto& one : story.critterList) {
+        if (!one->released)
+            all.push_back(make_Plan(*one, known, attacks));
+    }
+    // Nobody judges quite right, and after a defeat others get their chance.
+    for (plan& one : all) {
+        one.damage *= Rndm::Float(0.85, 1.15);
+        if (known.tries > 0 && std::ranges::find(known.bestParty, one.who) != known.bestParty.end())
+            one.damage *= Rndm::boolean(0.8) ? 1.5 : 1;
+        // People stay with those whom they know.
+        if (std::ranges::find(regulars, one.who) != regulars.end())
+            one.damage *= 1.35;
+    }
+    std::ranges::sort(all, std::greater(), &plan::damage);
+    if (isPractice && all.size() > 7) {
+        // Who is far ahead of the others rests, so that they catch up.
+        std::vector<int> levels;
+        for (std::size_t i = 0; i < 6; ++i)
+            levels.push_back(all[i].who->get_Level(true));
+        std::ranges::sort(levels);
+        const int middle = levels[2];
+        for (plan& one : all)
+            one.damage *= one.who->get_Level(true) > middle + 6 ? 0.01 : 1;
+        std::ranges::sort(all, std::greater(), &plan::damage);
+    }
+    std::vector<plan> team;
+    // Whoever slows down must live long enough to matter, but need not be strong.
+    for (int i = 0; i < how.controllers && size > 2 && !known.is_Duel(); ++i) {
+        const auto best = std::ranges::min_element(all, {}, [](const plan& one) { return one.pace; });
+        if (best == all.end() || best->pace > 0.75)
+            break;
+        team.push_back(*best);
+        all.erase(best);
+    }
+    // Whoever is to deal with a standing boss has to be good at that.
+    for (int i = 0; i < how.hunters; ++i) {
+        const auto duel = [&](const plan& one) {
+            double best = 0;
+            for (const int move : get_Possible(*one.who))
+                best = std::max(best, rate_Attack(*one.who, move, known.types, attacks, 1));
+            return best;
+        };
+        const auto best = std::ranges::max_element(all, {}, duel);
+        if (best == all.end())
+            break;
+        plan hunter = *best;
+        all.erase(best);
+        // It takes along what serves there.
+        const std::vector<int> possible = get_Possible(*hunter.who);
+        const auto first = std::ranges::max_element(
+            possible, {}, [&](int move) { return rate_Attack(*hunter.who, move, known.types, attacks, 1); });
+        std::erase(hunter.moves, *first);
+        hunter.moves.insert(hunter.moves.begin(), *first);
+        hunter.moves.resize(std::min<std::size_t>(hunter.moves.size(), 4));
+        team.push_back(hunter);
+    }
+    // One of a kind is enough, unless there is nobody else.
+    const auto count_Kind = [&](const plan& one) {
+        return std::ranges::count_if(team, [&](const plan& other) { return other.who->num == one.who->num; });
+    };
+    const auto get_Worth = [&](const plan& one) {
+        const bool isFirst = std::ranges::none_of(team, [](const plan& other) { return other.wild > other.damage; });
+        return (isFirst ? std::max(one.damage, one.wild * 0.7) : one.damage) * std::pow(0.75, count_Kind(one));
+    };
+    while (std::ssize(team) < size && !all.empty()) {
+        const auto best = std::ranges::max_element(all, {}, get_Worth);
+        team.push_back(*best);
+        all.erase(best);
+    }
+    story.reset_Party_List();
+    const std::size_t first = level == 12 ? 3 : 0;
+    for (std::size_t i = 0; i < team.size(); ++i) {
+        teach(team[i]);
+        story.partyList[first + i] = team[i].who;
+    }
+}
+
+void tidy_Storage(profile_story& story, const attack_experience& attacks) {
+    constexpr std::size_t most = 45;
+    std::vector<std::pair<double, profile_critter*>> all;
+    for (const auto& one : story.critterList) {
+        if (one->released)
+            continue;
+        const plan best = make_Plan(*one, {}, attacks);
+        double duel = 0;
+        for (const int move : get_Possible(*one))
+            duel = std::max(duel, rate_Attack(*one, move, {}, attacks, 1));
+        all.push_back({(best.damage + duel) * (1 + 2 * (1 - best.pace)) * (one->shiny > 0 ? 1.5 : 1), one.get()});
+    }
+    std::ranges::sort(all, std::greater());
+    for (std::size_t i = most; i < all.size(); ++i) {
+        all[i].second->released = true;
+        all[i].second->saveInfo.needRelease = true;
+    }
+    story.successful_Save();
+}
