@@ -3,7 +3,6 @@
 #include "platform/library.h"
 
 #include <algorithm>
-#include <atomic>
 #include <cmath>
 #include <utility>
 
@@ -13,46 +12,6 @@ namespace {
 constexpr std::size_t mostKept = 40'000'000;
 
 } // namespace
-
-/// One sound that plays. The game sets it, the sound thread moves it on; both only through atomic values.
-class sound_device::voice : public sound_channel {
-public:
-    voice(std::shared_ptr<const recording> what, int times, double volume, double start)
-        : sound(std::move(what)), timesLeft(std::max(1, times)) {
-        const double first = std::max(0.0, start) * recording::rate / 1000;
-        place = static_cast<std::size_t>(first) * recording::sides % std::max<std::size_t>(1, sound->get_Length());
-        set_Volume(volume);
-    }
-
-    void stop() override { ended = true; }
-    void set_Volume(double volume) override { strength = static_cast<float>(std::clamp(volume, 0.0, 1.0)); }
-    double get_Position() const override {
-        return 1000.0 * static_cast<double>(place / recording::sides) / recording::rate;
-    }
-    bool is_Playing() const override { return !ended; }
-
-    void mix_Into(std::vector<float>& sum) {
-        const std::size_t length = sound->get_Length(), ready = sound->get_Ready();
-        const std::int16_t* samples = sound->get_Samples();
-        const float loud = strength;
-        std::size_t at = place;
-        for (std::size_t i = 0; i < sum.size() && !ended && at < ready; ++i) {
-            sum[i] += static_cast<float>(samples[at]) * loud;
-            if (++at == length) {
-                at = 0;
-                ended = --timesLeft == 0;
-            }
-        }
-        place = at;
-    }
-
-private:
-    const std::shared_ptr<const recording> sound;
-    int timesLeft;
-    std::atomic<std::size_t> place = 0;
-    std::atomic<float> strength = 1;
-    std::atomic<bool> ended = false;
-};
 
 sound_device::sound_device(std::filesystem::path where) : folder(std::move(where)) {
     SDL_AudioSpec wanted{};
@@ -80,11 +39,10 @@ sound_device::~sound_device() {
 }
 
 void sound_device::mix(std::int16_t* out, std::size_t count) {
-    sum.assign(count, 0);
-    for (const auto& one : voices)
-        one->mix_Into(sum);
+    sum.resize(count);
+    mixer.mix(sum);
     for (const float value : sum)
-        *out++ = static_cast<std::int16_t>(std::clamp(value, -32768.0F, 32767.0F));
+        *out++ = static_cast<std::int16_t>(std::lround(value * 32767));
 }
 
 std::shared_ptr<const recording> sound_device::find(const std::string& sound) {
@@ -109,23 +67,19 @@ std::shared_ptr<sound_channel> sound_device::play(const std::string& sound, int 
     const std::shared_ptr<const recording> read = find(sound);
     if (!read || read->get_Length() == 0)
         return nullptr;
-    const auto made = std::make_shared<voice>(read, loops, volume, start);
     constexpr double ahead = 2000;
     read->need(static_cast<std::size_t>((std::max(0.0, start) + ahead) * recording::rate / 1000) * recording::sides);
-    // What has ended goes only after the sound thread has been let on again: it may be the last to hold a recording.
-    std::vector<std::shared_ptr<voice>> playing{made};
+    // No two blows sound quite alike. Music keeps its pitch.
+    constexpr std::size_t longestEffect = 2 * recording::rate * recording::sides;
+    const double speed = read->get_Length() > longestEffect ? 1 : 0.95 + 0.1 * get_Services().random_For_Looks();
     SDL_LockAudioDevice(device);
-    std::ranges::copy_if(voices, std::back_inserter(playing), &voice::is_Playing);
-    voices.swap(playing);
+    auto playing = mixer.play(read, loops, volume, start, speed);
     SDL_UnlockAudioDevice(device);
-    return made;
+    return playing;
 }
 
 void sound_device::stop_All() {
-    std::vector<std::shared_ptr<voice>> stopped;
     SDL_LockAudioDevice(device);
-    voices.swap(stopped);
+    mixer.stop_All();
     SDL_UnlockAudioDevice(device);
-    for (const auto& one : stopped)
-        one->stop();
 }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "front/recording.h"
-#include "platform/services.h"
+#include "front/sound_mixer.h"
 
 #include <filesystem>
 #include <list>
@@ -23,8 +22,6 @@ public:
     void stop_All() override;
 
 private:
-    class voice;
-
     void mix(std::int16_t* out, std::size_t count);
     std::shared_ptr<const recording> find(const std::string& sound);
 
@@ -32,6 +29,7 @@ private:
     SDL_AudioDeviceID device = 0;
     /// The sounds that were read, the last used one first.
     std::list<std::pair<std::string, std::shared_ptr<const recording>>> known;
-    std::vector<std::shared_ptr<voice>> voices;
+    /// Used by the sound thread as well, so only while the device is locked.
+    sound_mixer mixer;
     std::vector<float> sum;
 };

@@ -3,6 +3,7 @@
 #include "sound_maker/wave.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdint>
 #include <functional>
@@ -65,15 +66,14 @@ std::vector<float> pluck(double hertz, double seconds, double strength, double b
     noise burst;
     float soft = 0;
     const auto open = static_cast<float>(brightness * (0.45 + 0.55 * strength));
-    for (float& s : string) {
+    for (std::size_t i = 0; i < string.size(); ++i) {
+        // Bent at a seventh of its length, with a snap of the nail and a little scratch.
+        const float x = static_cast<float>(i) / static_cast<float>(string.size());
+        const float bent = (x < 0.14f ? x / 0.14f : (1 - x) / 0.86f) - 0.5f;
+        const float snap = x < 0.14f ? 0.86f : -0.14f;
         soft += open * (burst.next() - soft);
-        s = soft;
+        string[i] = bent * (1 - open) + snap * open + 0.35f * soft;
     }
-    // The string is plucked near its end, which takes the hum out of its sound.
-    const std::size_t away = string.size() / 5;
-    const std::vector<float> copy = string;
-    for (std::size_t i = 0; i < string.size(); ++i)
-        string[i] -= 0.8f * copy[(i + away) % copy.size()];
     const auto keep = static_cast<float>(std::pow(0.001, 1 / (hertz * life)));
     std::size_t at = 0;
     float last = 0;
@@ -85,6 +85,10 @@ std::vector<float> pluck(double hertz, double seconds, double strength, double b
         last = now;
         at = (at + 1) % n;
     }
+    // A finger takes two milliseconds to leave the string.
+    const std::size_t rise = std::min<std::size_t>(out.size(), sampleRate / 500);
+    for (std::size_t i = 0; i < rise; ++i)
+        out[i] *= static_cast<float>(i) / rise;
     const auto held = static_cast<std::size_t>(seconds * sampleRate);
     for (std::size_t i = held; i < out.size(); ++i)
         out[i] *= 1 - static_cast<float>(i - held) / (out.size() - held);
@@ -107,11 +111,13 @@ std::vector<float> blow(double hertz, double seconds, double strength, const blo
     noise air;
     double dull = 0;
     for (int voice = 0; voice < how.choir; ++voice) {
-        const double off = how.choir > 1 ? 1 + 0.0035 * (voice - 0.5 * (how.choir - 1)) : 1;
-        double phase = 0.37 * voice;
+        constexpr std::array offs{1.0, 1.0042, 0.9965};
+        const double off = offs[voice];
+        const double weight = voice ? 0.45 : 1;
+        double phase = 0;
         for (std::size_t i = 0; i < out.size(); ++i) {
             const double t = 1.0 * i / sampleRate;
-            const double sway = how.vibrato * std::min(1.0, t * 3) * std::sin(turn * 5.1 * t + voice);
+            const double sway = how.vibrato * std::min(1.0, t * 3) * std::sin(turn * (5.1 + 0.35 * voice) * t);
             phase += hertz * off * (1 + sway) / sampleRate;
             double sum = 0;
             for (std::size_t h = 0; h < how.shares.size(); ++h) {
@@ -124,7 +130,7 @@ std::vector<float> blow(double hertz, double seconds, double strength, const blo
             }
             const double up = std::min(1.0, t / how.attack);
             const double down = t < seconds ? 1 : std::max(0.0, 1 - (t - seconds) / how.release);
-            out[i] += static_cast<float>(sum * up * up * (3 - 2 * up) * down / how.choir);
+            out[i] += static_cast<float>(sum * up * up * (3 - 2 * up) * down * weight / (1 + 0.45 * (how.choir - 1)));
         }
     }
     return out;
@@ -141,7 +147,7 @@ const std::vector<instrument>& get_Instruments() {
     static const std::vector<instrument> all = {
         {"musicbox", 0.9,
          [](double f, double, double v) {
-             return strike(f, v, 1.8, {{1, .7, 2.4}, {2.004, .2, 1.2}, {4.1, .16, .5}, {7.3, .06, .2}});
+             return strike(f, v, 1.8, {{1, .7, 2.4}, {2.004, .2, 1.2}, {4.1, .24, .5}, {7.3, .12, .22}});
          }},
         {"glockenspiel", 1,
          [](double f, double, double v) {
@@ -174,7 +180,7 @@ const std::vector<instrument>& get_Instruments() {
         {"banjo", 2.4, [](double f, double s, double v) { return pluck(f, s, v, .95, .6); }},
         {"bass", 0.75,
          [](double f, double s, double v) {
-             auto note = strike(f, v, s + .1, {{1, .9, 2.6}, {2, .35, 1.2}, {3, .12, .6}, {4, .05, .3}});
+             auto note = strike(f, v, s + .1, {{1, .6, 2.4}, {2, .5, 1.4}, {3, .26, .8}, {4, .12, .4}});
              return note;
          }},
         {"flute", 0.72,
@@ -197,19 +203,23 @@ const std::vector<instrument>& get_Instruments() {
          [](double f, double s, double v) {
              return blow(f, s, v, {{.4, .5, .3, .22, .12, .07, .04}, .03, .07, .002, .01, 1});
          }},
-        {"horn", 1.2,
+        {"horn", .85,
          [](double f, double s, double v) {
              return blow(f, s, v, {{.6, .4, .28, .16, .1, .05, .03}, .06, .12, .003, .01, 2});
          }},
-        {"strings", 2,
+        {"strings", 1.3,
          [](double f, double s, double v) {
              return blow(f, s, v, {{.5, .3, .2, .13, .09, .06, .04, .03}, .18, .35, .004, 0, 3});
          }},
-        {"choir", 2.2,
+        {"fiddles", 1.1,
+         [](double f, double s, double v) {
+             return blow(f, s, v, {{.5, .38, .28, .2, .14, .1, .08, .06}, .016, .06, .004, .02, 3});
+         }},
+        {"choir", 1.3,
          [](double f, double s, double v) {
              return blow(f, s, v, {{.6, .25, .06, .05, .02}, .22, .4, .006, .03, 3});
          }},
-        {"accordion", 1.4,
+        {"accordion", 1.1,
          [](double f, double s, double v) {
              return blow(f, s, v, {{.4, .3, .25, .18, .14, .1, .07, .05}, .04, .07, .001, 0, 2});
          }},
@@ -273,19 +283,19 @@ std::vector<float> play_Drum(char which, double v) {
     case 's':
         return both(thump(240, 180, .1, .35 * v), hiss(.2, 900, 9000, .13, .8 * v));
     case 'b':
-        return hiss(.18, 1800, 7000, .12, .5 * v);
+        return hiss(.18, 1800, 7000, .12, 1.2 * v);
     case 'h':
-        return hiss(.06, 7000, 16000, .035, .7 * v);
+        return hiss(.06, 7000, 16000, .035, 2.4 * v);
     case 'o':
-        return hiss(.3, 6500, 16000, .22, .6 * v);
+        return hiss(.3, 6500, 16000, .22, 1.2 * v);
     case 'w':
-        return strike(1050, v, .09, {{1, .5 * v, .12}, {1.52, .25 * v, .07}});
+        return strike(1050, v, .09, {{1, .8 * v, .12}, {1.52, .4 * v, .07}});
     case 'c':
-        return both(hiss(.14, 1000, 5000, .1, .5 * v), hiss(.03, 900, 6000, .02, .5 * v));
+        return both(hiss(.14, 1000, 5000, .1, v), hiss(.03, 900, 6000, .02, v));
     case 't':
         return thump(190, 105, .3, .6 * v);
     case 'r':
-        return hiss(.08, 5000, 12000, .06, .35 * v);
+        return hiss(.08, 5000, 12000, .06, 1.6 * v);
     case 'y':
         return hiss(1.4, 4500, 15000, 1.0, .5 * v);
     case 'g':

@@ -1,0 +1,88 @@
+#include "front/sound_mixer.h"
+#include "records/account.h"
+
+#include <chrono>
+#include <cmath>
+#include <map>
+#include <string>
+#include <thread>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+std::shared_ptr<const recording> read(const std::string& sound) {
+    static std::map<std::string, std::shared_ptr<const recording>> known;
+    std::shared_ptr<const recording>& one = known[sound];
+    if (!one) {
+        one = std::make_shared<recording>(std::string(KOVA3_SOUNDS "/") + sound + ".ogg");
+        one->need(one->get_Length());
+        while (one->get_Ready() < one->get_Length())
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return one;
+}
+
+struct heard {
+    double loudness = 0;
+    double loudest = 0;
+    /// How much of the time the sum was too loud and had to be bent.
+    double bent = 0;
+};
+
+/// Ten seconds of a crowded wave at the highest speed, in which ten are hit at a time.
+heard listen(bool withMusic, bool withEffects) {
+    sound_mixer mixer;
+    if (withMusic)
+        mixer.play(read("battleWildMusic"), 10, account::MUSIC_VOLUME, 0);
+    heard all;
+    constexpr int ticks = 300;
+    std::vector<float> moment(recording::rate / 30 * recording::sides);
+    for (int i = 0; i < ticks; ++i) {
+        constexpr struct {
+            const char* sound;
+            int every;
+        } blows[] = {{"regularHitSound", 1}, {"superEffectiveSound", 2}, {"ineffectiveHitSound", 3},
+                     {"faintSound", 5},      {"increase_Stat_Sound", 6}, {"lower_Stat_Sound", 6},
+                     {"levelUpSound", 60}};
+        for (const auto& [sound, every] : blows) {
+            for (int blow = 0; withEffects && i % every == 0 && blow < 10; ++blow)
+                mixer.play(read(sound), 0, account::EFFECTS_VOLUME, 0);
+        }
+        mixer.mix(moment);
+        all.loudest = std::max<double>(all.loudest, mixer.get_Peak());
+        for (const float value : moment) {
+            all.loudness += value * value;
+            all.bent += std::abs(value) > 0.6F;
+        }
+    }
+    const double samples = 1.0 * ticks * static_cast<double>(moment.size());
+    return {std::sqrt(all.loudness / samples), all.loudest, all.bent / samples};
+}
+
+TEST(SoundMixer, LetsTheMusicBeHeardInTheFullestWave) {
+    const heard music = listen(true, false);
+    const heard effects = listen(false, true);
+    const heard both = listen(true, true);
+    RecordProperty("music", std::to_string(music.loudness));
+    RecordProperty("effects", std::to_string(effects.loudness));
+    EXPECT_LT(both.loudest, 1.0);
+    EXPECT_LT(both.bent, 0.01);
+    EXPECT_LT(effects.loudness, music.loudness * 2) << "six decibels at most";
+}
+
+TEST(SoundMixer, BeginsAndEndsWithoutAClick) {
+    sound_mixer mixer;
+    const auto music = mixer.play(read("music_intro"), 10, 1, 20000);
+    std::vector<float> moment(recording::rate / 20 * recording::sides);
+    mixer.mix(moment);
+    EXPECT_LT(std::abs(moment[0]), 0.001);
+    mixer.stop_All();
+    EXPECT_FALSE(music->is_Playing());
+    const float last = moment[moment.size() - 2];
+    mixer.mix(moment);
+    EXPECT_NEAR(moment[0], last, 0.05) << "it fades from where it was";
+    EXPECT_EQ(moment[moment.size() - 2], 0);
+}
+
+} // namespace
