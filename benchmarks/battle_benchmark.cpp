@@ -41,7 +41,7 @@ struct long_Battle : test_level {
             placed.push_back(&harden(place(25, 5, 1 + i, attack)));
             auto record = new_Record(25, 5);
             record->move1 = attack;
-            placed.push_back(&harden(*screen->add_Friendly_Critter(std::move(record), 8 + i)));
+            placed.push_back(&harden(*screen->myBattle.add_Friendly_Critter(std::move(record), 8 + i)));
         }
         // Lasting ones: half on the critters, half on the field.
         for (int i = 0; i < 30; ++i) {
@@ -50,7 +50,7 @@ struct long_Battle : test_level {
             auto object = std::make_unique<path_effect>(*screen, plain_Graphics::make(), -1, placed.front());
             object->x = 10 * i;
             object->affectTower = true;
-            screen->add_path_effect(std::move(object));
+            screen->myBattle.add_path_effect(std::move(object));
         }
     }
 

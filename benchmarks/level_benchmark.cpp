@@ -54,16 +54,16 @@ public:
         level = dynamic_cast<screen_Level*>(root.get_Screen());
         while (level->get_Popup())
             game.tick();
-        for (std::size_t i = 0; i < level->get_Tower_List().size(); ++i)
-            level->put_In_Spot(*level->get_Tower_List()[i], *level->get_Spot_List()[i]);
+        for (std::size_t i = 0; i < level->myBattle.get_Tower_List().size(); ++i)
+            level->myBattle.put_In_Spot(*level->myBattle.get_Tower_List()[i], *level->myBattle.get_Spot_List()[i]);
         level->change_Speed(4);
     }
     ~crowded_Level() { account::playerProfile = nullptr; }
 
     /// Keeps that many enemies on the way, each from a point of its own.
     void fill_Up(int crowd) {
-        const int points = static_cast<int>(level->get_Walk_Points("p").size());
-        for (int i = static_cast<int>(level->get_Enemy_List().size()); i < crowd; ++i) {
+        const int points = static_cast<int>(level->myBattle.get_Walk_Points("p").size());
+        for (int i = static_cast<int>(level->myBattle.get_Enemy_List().size()); i < crowd; ++i) {
             auto record = make_Critter(19, 10, 1);
             utilities::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.abilities = true, .nameCost = true});
             record->base_HP *= 10;

@@ -22,8 +22,7 @@ bool is_Path_Effect(const path_effect& which) {
     return dynamic_cast<const kind*>(&which) != nullptr;
 }
 
-/// What critters, attacks and abilities need of the place where they fight. The level screen is one; tests have a plain
-/// one, so that a battle runs without a map, a picture or a menu.
+/// What critters, attacks and abilities need of the battle in which they fight (battle/battle.h).
 class _battle_field {
 public:
     /// How large life bars and labels are drawn: larger where the map is small.

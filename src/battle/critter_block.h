@@ -6,6 +6,8 @@
 class _critter_block {
 public:
     virtual void run() = 0;
+    /// On the bench, on the field or fainted.
+    virtual void set_BG() = 0;
     virtual void set_Attacks() = 0;
     virtual void reset_Graphic(bool useTransform) = 0;
     virtual void update_Gender(bool useTransform) = 0;

@@ -10,7 +10,7 @@ class attack;
 class critter;
 class path_effect;
 
-/// What the place of a battle does for the objects that lie on it. The level screen is one.
+/// What a battle does for the objects that lie on its field.
 class _path_effects_enabled {
 public:
     /// Lists the object and shows it: on the map, or with `front` before it on the screen, where it does not scroll. An

@@ -142,7 +142,7 @@ public:
         if (!row.canPause)
             disable_Pause();
         if (row.hasVolcano)
-            add_path_effect(std::make_unique<path_effect_volcano>(*this), true);
+            myBattle.add_path_effect(std::make_unique<path_effect_volcano>(myBattle), true);
     }
 
     critter* add_Friendly_Critter_on_Path(std::unique_ptr<profile_critter> who, const std::string& path, int point,
@@ -175,14 +175,14 @@ protected:
 
     bool check_If_Enemy_Is_Defeated() const override {
         return get_Wave() && get_Wave()->is_Finished() &&
-               get_Enemy_List().size() <= static_cast<std::size_t>(row.mayStay);
+               myBattle.get_Enemy_Count() <= static_cast<std::size_t>(row.mayStay);
     }
     bool check_If_All_Fainted() const override {
         return row.hasEscort ? escort && !escort->alive : screen_Level::check_If_All_Fainted();
     }
     bool check_For_End_Of_Game() override {
         // The escort brings them home.
-        if (row.hasEscort && candyCaptured()) {
+        if (row.hasEscort && myBattle.candyCaptured()) {
             i_Win();
             return true;
         }

@@ -17,8 +17,7 @@ public:
     critter_Block(clip& slot, critter_Tower& who);
 
     void set_HL(bool commanded);
-    /// On the bench, on the field or fainted.
-    void set_BG();
+    void set_BG() override;
     void run() override;
     void set_Attacks() override;
     void reset_Graphic(bool useTransform) override;

@@ -45,21 +45,23 @@ critter_Tower* screen_Level::item_Select_Tower() const {
         return (who->inPlay && who->myGfx && who->myGfx->get_Stage_Bounds().overlaps(dragged)) ||
                get_Block(who)->block.get_Stage_Bounds().contains({itemDrag->x, itemDrag->y});
     };
-    const auto found = std::ranges::find_if(towerList, isUnder);
-    return found == towerList.end() ? nullptr : *found;
+    const auto& party = myBattle.get_Tower_List();
+    const auto found = std::ranges::find_if(party, isUnder);
+    return found == party.end() ? nullptr : *found;
 }
 
 critter* screen_Level::item_Select_Enemy() {
-    const auto found = std::ranges::find_if(enemyList, [this](const critter* who) {
+    const critter_list enemies = myBattle.get_Enemy_List();
+    const auto found = std::ranges::find_if(enemies, [this](const critter* who) {
         return who->weakened && who->myGfx->get_Stage_Bounds().contains({itemDrag->x, itemDrag->y});
     });
-    critter* target = found == enemyList.end() ? nullptr : *found;
+    critter* target = found == enemies.end() ? nullptr : *found;
     if (target == lastSelectedEnemy)
         return target;
     returnEnemyToBG();
     if (!target)
         return nullptr;
-    const point shown = getGlobal({target->x, target->y});
+    const point shown = myBattle.getGlobal({target->x, target->y});
     add_Child_At(*target, get_Depth(*itemDrag));
     target->x = shown.x;
     target->y = shown.y;

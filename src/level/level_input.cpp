@@ -29,7 +29,7 @@ void screen_Level::key_Down(const key_event& event) {
     gameObj_Screen::key_Down(event);
     if (event.code >= '1' && event.code <= '6') {
         if (const profile_critter* record = currentProfile->partyList[static_cast<std::size_t>(event.code - '1')])
-            select_Command_Critter(get_Critter_From_Profile(*record));
+            select_Command_Critter(myBattle.get_Critter_From_Profile(*record));
         return;
     }
     constexpr int attackKeys[] = {'Z', 'X', 'C', 'V'};
@@ -107,7 +107,7 @@ void screen_Level::mouse_Down_Screen(const mouse_event& event) {
         return;
     }
     const point onMap = myBG->get_Stage_Matrix().inverse().apply(pointer);
-    for (critter_Tower* who : towerList) {
+    for (critter_Tower* who : myBattle.get_Tower_List()) {
         if (who->inPlay && std::abs(who->x - onMap.x) <= grabReach && std::abs(who->y - onMap.y) <= grabReach) {
             create_Drag_Critter(*who);
             return;
@@ -126,7 +126,7 @@ void screen_Level::mouse_Up_Screen(const mouse_event&) {
 }
 
 bool screen_Level::press_Panels(const mouse_event& event) {
-    for (critter_Tower* who : towerList) {
+    for (critter_Tower* who : myBattle.get_Tower_List()) {
         critter_Block& panel = *get_Block(who);
         if (!event.is_Over(&panel.block))
             continue;
@@ -172,8 +172,8 @@ void screen_Level::zoom(double change) {
         return;
     myBG->scaleX = myBG->scaleY = scale;
     // Life has to be read from afar as well.
-    labelSize = std::clamp(0.8 / scale, 1.0, 1.8);
-    for (critter* who : get_Everybody_List())
+    myBattle.labelSize = std::clamp(0.8 / scale, 1.0, 1.8);
+    for (critter* who : myBattle.get_Everybody_List())
         who->fit_Labels();
     moveX = moveY = tween();
     reset_Map_Position();
@@ -203,7 +203,7 @@ void screen_Level::check_Critter(critter_Tower& who) {
     select_Command_Critter(&who);
     const point shownAt = center_On_Point({who.x, who.y});
     who.yourRange->visible = true;
-    for (critter_Tower* other : towerList)
+    for (critter_Tower* other : myBattle.get_Tower_List())
         other->alpha = other == &who ? 1 : 0.2;
     hide_UI();
     add_Popup(std::make_unique<popups_critter_check>(who, shownAt, *this));
@@ -211,7 +211,7 @@ void screen_Level::check_Critter(critter_Tower& who) {
 
 void screen_Level::return_From_Check_Critter(critter_Tower& who) {
     who.yourRange->visible = false;
-    for (critter_Tower* other : towerList)
+    for (critter_Tower* other : myBattle.get_Tower_List())
         other->alpha = 1;
     show_UI();
 }

@@ -61,21 +61,11 @@ constexpr int evolutionBrake = 13;
 
 // --- levels and evolutions ------------------------------------------------------------------------------------------
 
-int screen_Level::get_Level_Cap() const {
-    return currentProfile->get_Level_Max();
-}
-
-bool screen_Level::check_Level_Up(critter& who, int item) {
-    if (std::ranges::find(checkLevelUpList, &who, &growth_entry::who) != checkLevelUpList.end())
-        return false;
-    checkLevelUpList.push_back({&who, item != 0 ? growth::by_Item : growth::levelled, item});
-    return true;
-}
-
 bool screen_Level::do_Check_Level_Up_List() {
-    if (checkLevelUpList.empty())
+    auto& waiting = myBattle.checkLevelUpList;
+    if (waiting.empty())
         return false;
-    growth_entry& entry = checkLevelUpList.front();
+    growth_entry& entry = waiting.front();
     critter& who = *entry.who;
     const int item = entry.item;
     // Each dialog holds the battle; the next step comes when it has closed.
@@ -100,7 +90,7 @@ bool screen_Level::do_Check_Level_Up_List() {
         check_Learn_Move(who);
         break;
     }
-    checkLevelUpList.pop_front();
+    waiting.pop_front();
     return true;
 }
 
@@ -189,22 +179,8 @@ void screen_Level::capture_Critter(critter& who) {
     if (currentWave)
         currentWave->capture_Critter(who.myProfile);
     returnEnemyToBG();
-    who.return_Candy();
-    who.give_Exp_To_Those_Who_Hit_Me();
-    tell_Left(who);
-    who.end_All_Effects();
-    remove_Enemy(who);
-
-    const auto kept = std::ranges::find(records, &who.myProfile, &std::unique_ptr<profile_critter>::get);
-    if (kept == records.end())
-        return;
-    std::unique_ptr<profile_critter> record = std::move(*kept);
-    records.erase(kept);
-    // What the wave and the battle made of it stays behind.
-    record->reset_Critter_Stats();
-    if (who.swappedItem != 0)
-        record->set_HeldItem(who.swappedItem);
-    add_Popup(std::make_unique<popups_Caught>(own_Critter(std::move(record)), *this));
+    if (std::unique_ptr<profile_critter> record = myBattle.catch_Enemy(who))
+        add_Popup(std::make_unique<popups_Caught>(own_Critter(std::move(record)), *this));
 }
 
 void screen_Level::check_For_Split_Evolution(critter& who) {

@@ -63,54 +63,7 @@ void screen_Level::battle_Update() {
         return;
     if (currentWave)
         currentWave->run();
-    run_Friends(towerList);
-    run_Friends(friendTowerList);
-    run_Friends(friendWalkList);
-    run_Enemies();
-    run_Path_Effects();
-    sweep();
-}
-
-// All lists are walked by position: whoever has a turn may bring others or take them away.
-
-template <class kind>
-void screen_Level::run_Friends(const std::vector<kind*>& list) {
-    for (std::size_t i = 0; i < list.size(); ++i) {
-        kind& who = *list[i];
-        who.run();
-        if (!who.inPlay || !who.alive)
-            continue;
-        if (!enemyList.empty())
-            who.checkEnemy(enemyList);
-        who.check_Path_Effects(pathEffectList, true);
-    }
-}
-
-void screen_Level::run_Enemies() {
-    if (enemyList.empty())
-        return;
-    fill_Friendly_List(friendlyNow);
-    for (std::size_t i = 0; i < enemyList.size(); ++i) {
-        critter& who = *enemyList[i];
-        who.run();
-        if (!who.inPlay || !who.alive)
-            continue;
-        if (who.myProfile.canAttackTowers && !towerList.empty())
-            who.checkEnemy(friendlyNow);
-        who.check_Path_Effects(pathEffectList, false);
-    }
-}
-
-void screen_Level::run_Path_Effects() {
-    for (std::size_t i = 0; i < pathEffectList.size(); ++i) {
-        if (!pathEffectList[i]->removed)
-            pathEffectList[i]->run();
-    }
-}
-
-void screen_Level::sweep() {
-    if (std::erase_if(pathEffectList, [](const path_effect* one) { return one->removed; }) > 0)
-        std::erase_if(pathEffects, [](const auto& one) { return one->removed; });
+    myBattle.run();
 }
 
 // --- scrolling ------------------------------------------------------------------------------------------------------
@@ -166,7 +119,7 @@ void screen_Level::run_Eased_Move() {
 }
 
 point screen_Level::center_On_Point(point onMap, double seconds) {
-    const point shown = getGlobal(onMap);
+    const point shown = myBattle.getGlobal(onMap);
     const point goal = move_Screen(myBG->x + 400 - shown.x, myBG->y + 200 - shown.y, seconds);
     return {shown.x + goal.x - myBG->x, shown.y + goal.y - myBG->y};
 }
@@ -263,20 +216,16 @@ std::string screen_Level::get_Time_Name(int time) {
 
 // --- end ------------------------------------------------------------------------------------------------------------
 
-bool screen_Level::candyCaptured() const {
-    return std::ranges::all_of(candyList, &candy::captured);
-}
-
 bool screen_Level::check_If_Enemy_Is_Defeated() const {
-    return currentWave && currentWave->is_Finished() && enemyList.empty();
+    return currentWave && currentWave->is_Finished() && myBattle.get_Enemy_Count() == 0;
 }
 
 bool screen_Level::check_If_All_Fainted() const {
-    return std::ranges::none_of(towerList, &critter::alive);
+    return std::ranges::none_of(myBattle.get_Tower_List(), &critter::alive);
 }
 
 bool screen_Level::check_For_End_Of_Game() {
-    if (candyCaptured()) {
+    if (myBattle.candyCaptured()) {
         i_Lose();
         return true;
     }
@@ -285,7 +234,7 @@ bool screen_Level::check_For_End_Of_Game() {
         return true;
     }
     // While the field is empty there may still be time for the bag.
-    if ((enemyHasCome && enemyList.empty()) || !check_If_All_Fainted())
+    if ((myBattle.enemyHasCome && myBattle.get_Enemy_Count() == 0) || !check_If_All_Fainted())
         return false;
     i_Lose();
     return true;
@@ -319,13 +268,7 @@ void screen_Level::end_Level(std::unique_ptr<gameObj_Screen> backScreen) {
     if (levelEnded)
         return;
     levelEnded = true;
-    for (critter_Tower* who : towerList) {
-        who->end_All_Effects();
-        who->myProfile.reset_Critter_Stats();
-        if (who->swappedItem != 0)
-            who->myProfile.set_HeldItem(who->swappedItem, true);
-    }
-    remove_all_path_effect();
+    myBattle.end();
     if (currentWave)
         currentWave->destroy_Wave();
     stop_Sound(*this);

@@ -40,8 +40,8 @@ void screen_Level::init_Level_BG() {
     levelWidth = myBG->get_Width();
     levelHeight = myBG->get_Height();
     reset_Map_Position();
-    init_Map();
-    init_Candy();
+    myBattle.init_Map(*myBG, *this, get_Total_Candy());
+    myBattle.levelCap = currentProfile->get_Level_Max();
     if (clip* marks = myBG->find_Clip("hl_spot"))
         marks->visible = false;
 }
@@ -49,28 +49,6 @@ void screen_Level::init_Level_BG() {
 void screen_Level::reset_Map_Position() {
     myBG->x = 400;
     myBG->y = 190;
-}
-
-void screen_Level::init_Map() {
-    for (node* child : myBG->get_Children()) {
-        auto* shown = dynamic_cast<clip*>(child);
-        if (!shown || shown->name.empty())
-            continue;
-        if (shown->name.front() == 'w')
-            walkPointList.push_back(shown);
-        else if (shown->name.front() == 's')
-            spotList.push_back(std::make_unique<spot>(*shown));
-        else
-            continue;
-        shown->visible = false;
-    }
-}
-
-void screen_Level::init_Candy() {
-    for (int number = 1; number <= get_Total_Candy(); ++number) {
-        candies.push_back(std::make_unique<candy>(myBG->get_Clip("candy_" + std::to_string(number))));
-        candyList.push_back(candies.back().get());
-    }
 }
 
 void screen_Level::init_UI() {
@@ -117,35 +95,13 @@ critter_Tower& screen_Level::add_Critter_To_UI(std::size_t slot, profile_critter
     // Reads the life of the species anew, so that the boost never grows upon itself.
     critter::CRITTER_INFO_UTILITY->get_Critter_Info(record, {.abilities = true, .nameCost = true});
     record.base_HP *= HP_Boost;
-    record.stayInPlace = true;
     record.yourCritter = true;
-
-    auto made = std::make_unique<critter_Tower>(*this, record);
-    critter_Tower& who = *made;
-    critters.push_back(std::move(made));
-    myBG->add_Child(who);
+    critter_Tower& who = myBattle.add_Tower(record);
     // The pointer becomes a hand: it can be picked up.
     who.isButton = true;
-    towerList.push_back(&who);
     blocks.push_back(std::make_unique<critter_Block>(gfx_UI->get_Clip("block_" + std::to_string(slot + 1)), who));
     who.myBlock = blocks.back().get();
     if (highlight)
         select_Command_Critter(&who);
     return who;
-}
-
-critter_Tower* screen_Level::add_Friendly_Critter(std::unique_ptr<profile_critter> record, int spotNumber) {
-    spot* where = get_Spot_By_Num(spotNumber);
-    if (!where || where->is_Full())
-        return nullptr;
-    record->base_HP *= HP_Boost;
-    record->stayInPlace = true;
-    auto made = std::make_unique<critter_Tower>(*this, *record);
-    critter_Tower& who = *made;
-    critters.push_back(std::move(made));
-    records.push_back(std::move(record));
-    friendTowerList.push_back(&who);
-    myBG->add_Child(who);
-    put_In_Spot(who, *where);
-    return &who;
 }

@@ -18,7 +18,7 @@ void popups_Lost::init() {
     popup_Level::init();
     screenLevel.hide_UI();
     myBG->get_Text("actual/whyLost").text =
-        screenLevel.candyCaptured() ? "They got away with it this time." : "Your critters need a good rest.";
+        screenLevel.myBattle.candyCaptured() ? "They got away with it this time." : "Your critters need a good rest.";
 }
 
 void popups_Lost::mouse_Up(const mouse_event& event) {

@@ -1,16 +1,11 @@
 #pragma once
 
-#include "battle/battle_field.h"
-#include "battle/candy.h"
-#include "battle/path_effect.h"
-#include "battle/walk_point.h"
+#include "battle/battle.h"
 #include "level/critter_move_learn_parent.h"
-#include "level/spot.h"
 #include "level/wave.h"
 #include "platform/tween.h"
 #include "shell/screen.h"
 
-#include <deque>
 #include <memory>
 #include <set>
 #include <string>
@@ -23,17 +18,10 @@ class items;
 class profile_story;
 class sound_channel;
 
-/// The screen on which a battle is fought: a map with paths, spots and candies, the player's party with its panels, the
-/// enemies that a wave script sends, and whatever lies on the field. Each level is a class of its own that fills the
-/// hooks. It is used for one attempt.
-///
-/// The level owns every critter until it ends, also those that have fainted, left or been caught: what still flies may
-/// point at them.
-class screen_Level : public gameObj_Screen,
-                     public _battle_field,
-                     public _path_effects_enabled,
-                     public _waves_enabled,
-                     public _critter_move_learn_parent {
+/// The screen on which a battle is fought: the map, the player's party with its panels, the wave script that sends the
+/// enemies, the bag and everything that the player's hand does. Each level is a class of its own that fills the hooks.
+/// It is used for one attempt.
+class screen_Level : public gameObj_Screen, public _waves_enabled, public _critter_move_learn_parent {
 public:
     explicit screen_Level(_obj* parent);
     ~screen_Level() override;
@@ -43,68 +31,29 @@ public:
     /// Reads the map, builds interface and party, and opens the first dialog.
     void init() override;
 
-    // --- the sides and what lies about ------------------------------------------------------------------------------
-    bool is_Enemy(const critter& who) const override;
-    critter_list get_Friendly_List() const override;
-    critter_list get_Enemy_List() const override { return enemyList; }
-    /// The party critters: filled party slots in their order, then those that joined during the level.
-    const std::vector<critter_Tower*>& get_Tower_List() const { return towerList; }
-    const std::vector<candy*>& get_Candy_List() const { return candyList; }
-    critter_Tower* get_Critter_From_Profile(const profile_critter& record) const;
+    /// Critters, spots, candies and whatever lies on the map, and the rules by which they fight.
+    battle myBattle{this};
+
     wave* get_Wave() const { return currentWave.get(); }
     profile_story& get_Profile() const { return *currentProfile; }
-    bool candyCaptured() const;
 
     _obj& get_Bus() override { return *this; }
     bool send_Message(message& what) override;
 
-    // --- critters that come and go ----------------------------------------------------------------------------------
-    critter* add_Enemy_Critter(std::unique_ptr<profile_critter> who, double scale = 1, const std::string& path = "p",
-                               int point = 0) override;
-    critter* add_Friendly_Critter_on_Path(std::unique_ptr<profile_critter> who, const std::string& path, int point,
-                                          double scale = 1) override;
-    /// A friend on a spot, which the player cannot move.
-    critter_Tower* add_Friendly_Critter(std::unique_ptr<profile_critter> who, int spotNumber);
-    /// Takes an enemy off the field; everybody in play is told.
-    void remove_Enemy(critter& who);
-    walk_points get_Walk_Points(const std::string& path) const;
-
-    // --- spots ------------------------------------------------------------------------------------------------------
-    const std::vector<std::unique_ptr<spot>>& get_Spot_List() const { return spotList; }
-    /// The free-for-all spot of that number, or none.
-    spot* get_Spot_By_Num(int number) const;
-    int get_Spot_Number(const critter& who) const override;
-    int get_Spot_Count() const override { return static_cast<int>(spotList.size()); }
-    std::vector<point> get_Spot_Places() const override;
-    bool move_To_Spot(critter& who, int number) override;
-    void send_To_Bench(critter& who) override { remove_Tower_From_Level(who); }
-    /// Places a party critter. Whoever stood there swaps with it or goes to the bench. False when one of both is held
-    /// there or the spot is taken by somebody else.
-    bool put_In_Spot(critter& who, spot& where);
-    void remove_Critter_From_Spot(critter& who);
-    /// Sends a placed critter to the bench.
-    void remove_Tower_From_Level(critter& who);
-
-    // --- objects on the field ---------------------------------------------------------------------------------------
-    path_effect* find_Path_Effect(path_effect_test test) const override;
-    void add_path_effect(std::unique_ptr<path_effect> which, bool front = false, int index = -1) override;
-    void remove_path_effect(path_effect& which) override;
-    void remove_all_path_effect() override;
-    point getGlobal(point onMap) const override;
-
     // --- party ------------------------------------------------------------------------------------------------------
-    int get_Level_Cap() const override;
-    bool check_Level_Up(critter& who, int item = 0) override;
     void capture_Critter(critter& who);
     /// What the evolution dialog calls when a critter has evolved: some leave a second one behind.
     void check_For_Split_Evolution(critter& who);
-    void do_Mega_Evolve(critter& who) override;
     bool have_In_Party(int number) const;
     bool have_In_Party_Type(int type) const;
     bool have_Space_In_Party() const;
     void receive_Money(int amount);
 
     // --- wave script ------------------------------------------------------------------------------------------------
+    critter* add_Enemy_Critter(std::unique_ptr<profile_critter> who, double scale = 1, const std::string& path = "p",
+                               int point = 0) override;
+    critter* add_Friendly_Critter_on_Path(std::unique_ptr<profile_critter> who, const std::string& path, int point,
+                                          double scale = 1) override;
     void update_Wave_Info(int current, int total) override;
     void show_Shiny_Popup(const profile_critter& who) override;
     std::string get_Current_Time_Name() const override { return get_Time_Name(get_Time()); }
@@ -198,14 +147,9 @@ protected:
     /// The secret wave comes in place of the level's own.
     bool isSecret = false;
 
-    critter_list enemyList;
-    critter_list friendWalkList;
-
 private:
     // --- setup: level_setup.cpp -------------------------------------------------------------------------------------
     void init_Level_BG();
-    void init_Map();
-    void init_Candy();
     void init_UI();
     void init_Your_Critter();
     critter_Tower& add_Critter_To_UI(std::size_t slot, profile_critter& record, bool highlight);
@@ -216,12 +160,6 @@ private:
     void run() override;
     void run_Screen() override;
     void battle_Update();
-    template <class kind>
-    void run_Friends(const std::vector<kind*>& list);
-    void run_Enemies();
-    void fill_Friendly_List(critter_list& list) const;
-    void run_Path_Effects();
-    void sweep();
     void check_keyboardInput();
     void scroll_At_Edge();
     void run_Eased_Move();
@@ -248,13 +186,6 @@ private:
     spot* find_Drop_Spot() const;
 
     // --- progress: level_progress.cpp -------------------------------------------------------------------------------
-    /// What one critter still has to be shown.
-    enum class growth : std::uint8_t { levelled, learned, evolved, by_Item };
-    struct growth_entry {
-        critter* who;
-        growth times;
-        int item;
-    };
     bool do_Check_Level_Up_List();
     bool check_Learn_Move(critter& who);
     void show_Learn_Move(critter& who, int attack);
@@ -263,34 +194,15 @@ private:
     void add_To_Party(profile_critter& record);
 
     // --- what happens on the field: level_field.cpp -----------------------------------------------------------------
-    critter* add_Walker(std::unique_ptr<profile_critter> record, double scale, const std::string& path, int point,
-                        critter_list& side);
     void critter_Fainted(critter& who);
     void critter_Escaped(critter& who);
-    bool used_Held_Item(int item, critter& user, bool canPickup);
     void returnEnemyToBG();
 
     profile_story* currentProfile;
     std::string sponsor;
 
-    // Everything that has been on the field, until the level ends.
-    std::vector<std::unique_ptr<profile_critter>> records;
-    std::vector<std::unique_ptr<critter>> critters;
-    std::vector<std::unique_ptr<candy>> candies;
     std::vector<std::unique_ptr<critter_Block>> blocks;
-    std::vector<std::unique_ptr<path_effect>> pathEffects;
-
-    // Who and what is in play.
-    std::vector<critter_Tower*> towerList;
-    std::vector<critter_Tower*> friendTowerList;
-    std::vector<candy*> candyList;
-    std::vector<path_effect*> pathEffectList;
-    std::vector<std::unique_ptr<spot>> spotList;
-    std::vector<clip*> walkPointList;
     std::unique_ptr<wave> currentWave;
-    std::deque<growth_entry> checkLevelUpList;
-    /// Whom enemies may attack in this update; kept so that no update makes it anew.
-    critter_list friendlyNow;
 
     clip* gfx_UI = nullptr;
     double levelWidth = 0;
@@ -299,8 +211,6 @@ private:
     bool hitPause = false;
     bool pauseDisabled = false;
     bool levelEnded = false;
-    /// Until the first enemy has come, a party that cannot fight loses at once.
-    bool enemyHasCome = false;
     int gameSpeed = 1;
 
     critter* currentlyCommandedCritter = nullptr;

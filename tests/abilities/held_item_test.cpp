@@ -65,7 +65,7 @@ TEST(held_items, that_make_evolve_ask_until_the_level_has_time) {
     critter& who = field.add_Tower(0, 0, record);
     hold(who, 20);
     field.run(200);
-    EXPECT_THAT(field.queued, ElementsAre(Pair(&who, 20)));
+    EXPECT_THAT(field.get_Growing(), ElementsAre(Pair(&who, 20)));
     EXPECT_TRUE(who.get_Held_Item());
 }
 

@@ -169,8 +169,8 @@ TEST_F(attacks, borrow_each_other_only_so_deep) {
 /// A place whose party stands on spots, numbered in the order of coming.
 struct spots : practice {
     int get_Spot_Number(const critter& who) const override {
-        const auto found = std::ranges::find(friends, &who);
-        return found == friends.end() ? 0 : static_cast<int>(found - friends.begin()) + 1;
+        const auto found = std::ranges::find(towerList, &who);
+        return found == towerList.end() ? 0 : static_cast<int>(found - towerList.begin()) + 1;
     }
 };
 

@@ -121,20 +121,20 @@ TEST_F(bosses, throw_sooner_when_they_are_weak) {
         critter& target = place.add_Tower(100000, 0);
         target.totalLife = target.life = 1000000;
         place.run(311);
-        ASSERT_EQ(place.objects.size(), 1);
+        ASSERT_EQ(place.pathEffectList.size(), 1);
         // The period of this one is 250 in place of 600.
         const int period = next * 250 / 600;
         place.run(period);
-        EXPECT_EQ(place.objects.size(), 1);
+        EXPECT_EQ(place.pathEffectList.size(), 1);
         place.run(1);
-        EXPECT_EQ(place.objects.size(), 2);
+        EXPECT_EQ(place.pathEffectList.size(), 2);
     }
 }
 
 TEST_F(bosses, of_the_players_side_do_nothing) {
     field.teach(one, 714);
     field.run(400);
-    EXPECT_TRUE(field.objects.empty());
+    EXPECT_TRUE(field.pathEffectList.empty());
 }
 
 } // namespace

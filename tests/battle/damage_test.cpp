@@ -252,7 +252,7 @@ TEST(experience, is_shared_by_those_who_hit) {
         enemy.new_Hit_Me(fallen);
         fallen.take_Damage(nullptr, 9999, nullptr, 1);
         enemy.take_Damage(nullptr, 9999, nullptr, 1);
-        EXPECT_EQ(field.friends.front()->myProfile.experience, one.gained);
+        EXPECT_EQ(field.get_Tower_List().front()->myProfile.experience, one.gained);
         EXPECT_EQ(fallen.myProfile.experience, 0);
     }
 }
@@ -264,11 +264,11 @@ TEST(experience, levels_up_to_the_cap) {
     who.receive_Experience(700000);
     EXPECT_EQ(who.myProfile.get_Level(), 100);
     EXPECT_EQ(who.life, who.totalLife);
-    EXPECT_THAT(field.queued, ElementsAre(testing::Pair(&who, 0)));
+    EXPECT_THAT(field.get_Growing(), ElementsAre(testing::Pair(&who, 0)));
     who.receive_Experience(900000);
     EXPECT_EQ(who.myProfile.get_Level(), 100);
     EXPECT_EQ(who.myProfile.experience, 700000);
-    EXPECT_EQ(field.queued.size(), 1);
+    EXPECT_EQ(field.get_Growing().size(), 1);
 }
 
 } // namespace

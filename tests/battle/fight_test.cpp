@@ -30,7 +30,7 @@ TEST(targets, are_tried_in_the_order_the_player_chose) {
     for (const auto& [order, expected] : cases) {
         SCOPED_TRACE(order);
         tower.myProfile.targetingType = order;
-        critter_list list = field.enemies;
+        critter_list list = field.enemyList;
         tower.filter(list);
         critter_list wanted;
         for (const int i : expected)
@@ -43,7 +43,7 @@ TEST(targets, are_tried_in_the_order_the_player_chose) {
         jump->myType = "draw_attention";
         who->add_Effect(std::move(jump));
     }
-    critter_list list = field.enemies;
+    critter_list list = field.enemyList;
     tower.myProfile.targetingType = 1;
     tower.filter(list);
     EXPECT_THAT(list, ElementsAre(all[2], all[0], all[1], all[3]));
@@ -63,11 +63,11 @@ TEST(targets, are_those_in_reach_or_open_to_the_spot) {
     unseen.myProfile.cantSelect = 1;
     critter& tower = field.add_Tower();
     attack& blow = field.arm(tower);
-    critter_list list = field.enemies;
+    critter_list list = field.enemyList;
     tower.get_Near_Targets(list);
     EXPECT_THAT(list, ElementsAre(&near, &open));
     blow.ignoreRange = true;
-    list = field.enemies;
+    list = field.enemyList;
     tower.get_Near_Targets(list);
     EXPECT_THAT(list, ElementsAre(&near, &far, &open, &otherSpots));
 }
@@ -92,7 +92,7 @@ TEST(attacking, hits_by_accuracy_and_evasion) {
         constexpr int tries = 9900;
         for (int i = 0; i < tries; ++i) {
             target.life = target.totalLife;
-            tower.checkEnemy(field.enemies);
+            tower.checkEnemy(field.enemyList);
         }
         EXPECT_NEAR(blow.uses, tries / 99 * one.hits, 150);
     }
@@ -112,13 +112,13 @@ TEST(attacking, tries_one_or_all_and_stops_at_a_bounce) {
     critter& tower = field.add_Tower();
     const auto wave = std::make_shared<all_attack>(&tower, WATER, 50);
     tower.myAttack = wave;
-    tower.checkEnemy(field.enemies);
+    tower.checkEnemy(field.enemyList);
     EXPECT_THAT(wave->struck, ElementsAre(&one, &two, &three));
 
     wave->struck.clear();
     wave->affectedByMagicCoat = true;
     two.add_Effect(std::make_unique<effects_stamp>(two, "status_bounce"));
-    tower.checkEnemy(field.enemies);
+    tower.checkEnemy(field.enemyList);
     EXPECT_THAT(wave->struck, ElementsAre(&one, &tower));
     EXPECT_TRUE(two.check_If_He_Hit_Me(tower));
 }
@@ -154,9 +154,9 @@ TEST(attacking, loses_half_the_attacks_when_infatuated_even_with_nobody_near) {
     ++tower.infatuated;
     int missed = 0;
     for (int i = 0; i < 990; ++i) {
-        const std::size_t before = field.objects.size();
-        tower.checkEnemy(field.enemies);
-        missed += field.objects.size() > before;
+        const std::size_t before = field.pathEffectList.size();
+        tower.checkEnemy(field.enemyList);
+        missed += field.pathEffectList.size() > before;
     }
     EXPECT_NEAR(missed, 500, 60);
 }

@@ -136,7 +136,7 @@ TEST_F(flights, a_field_shot_hits_in_full_then_a_quarter_then_not_at_all) {
     EXPECT_EQ(flying.x, 300);
     EXPECT_EQ(user.life, 200);
     field.run(602);
-    EXPECT_THAT(field.objects, testing::IsEmpty());
+    EXPECT_THAT(field.pathEffectList, testing::IsEmpty());
 }
 
 } // namespace

@@ -3,11 +3,10 @@
 #include "abilities/ability_utility.h"
 #include "battle/ability.h"
 #include "battle/attack.h"
+#include "battle/battle.h"
 #include "battle/battle_messages.h"
-#include "battle/candy.h"
 #include "battle/critter_tower.h"
 #include "battle/held_item.h"
-#include "battle/path_effect.h"
 #include "battle/plain_catalogue.h"
 #include "catalogue/constants.h"
 #include "items/finder_held_items.h"
@@ -38,11 +37,17 @@ struct plain_attack : attack {
     int uses = 0;
 };
 
-/// A place to fight without a level screen: one straight path from (0, 0) to (300, 0), and critters where the test puts
-/// them. It answers what a level and the root answer.
-class test_field : public _obj, public _battle_field, public _path_effects_enabled {
+/// What outlives the battle on it.
+struct test_ground {
+    clip screen;
+    std::vector<std::unique_ptr<profile_critter>> lent;
+};
+
+/// A battle without a level: one straight path from (0, 0) to (300, 0), and critters where the test puts them. It
+/// answers what a level and the root answer.
+class test_field : private test_ground, public battle {
 public:
-    explicit test_field(std::uint32_t seed = 1) {
+    explicit test_field(std::uint32_t seed = 1) : battle(nullptr) {
         Rndm::seed(seed);
         utilities::GRAPHIC_UTILITY = std::make_unique<plain_Graphics>();
         utilities::CRITTER_INFO_UTILITY = std::make_unique<plain_Catalogue>();
@@ -50,11 +55,20 @@ public:
             open_Assets(KOVA3_ASSETS);
             utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
         }
+        clip& map = screen.add_Child(std::make_unique<clip>());
+        for (const auto& [name, x] :
+             {std::pair{"wp_0_right_left", 0}, {"wp_1_right_left", 100}, {"wp_2_right_left", 300}}) {
+            clip& place = map.add_Child(std::make_unique<clip>());
+            place.name = name;
+            place.x = x;
+        }
+        init_Map(map, screen, 0);
+        levelCap = MAX_LEVEL;
     }
 
     profile_critter& new_Record(int level = 50) {
-        records.push_back(std::make_unique<profile_critter>());
-        profile_critter& record = *records.back();
+        lent.push_back(std::make_unique<profile_critter>());
+        profile_critter& record = *lent.back();
         record.set_Level(level);
         record.base_HP = record.base_Attack = record.base_Defense = 100;
         record.base_Special_Attack = record.base_Special_Defense = 100;
@@ -65,16 +79,7 @@ public:
 
     /// An enemy that has just entered the path.
     critter& add_Enemy(profile_critter& record) {
-        auto made = std::make_unique<critter>(*this, record);
-        critter& who = *made;
-        all.push_back(std::move(made));
-        who.set_Graphic();
-        who.init_Location({{0, 0, 0, "right", "left"}, {1, 100, 0, "right", "left"}, {2, 300, 0, "right", "left"}},
-                          "p");
-        who.inPlay = true;
-        enemies.push_back(&who);
-        tell_Entered(who);
-        return who;
+        return *add_Enemy_Critter_From_Critter(std::make_unique<critter>(*this, record));
     }
     critter& add_Enemy(int level = 50) { return add_Enemy(new_Record(level)); }
 
@@ -88,16 +93,12 @@ public:
     }
 
     critter_Tower& add_Tower(double x, double y, profile_critter& record) {
-        auto made = std::make_unique<critter_Tower>(*this, record);
-        critter_Tower& who = *made;
-        all.push_back(std::move(made));
-        record.stayInPlace = true;
+        critter_Tower& who = battle::add_Tower(record);
         who.set_Graphic();
         who.x = x;
         who.y = y;
         who.inPlay = true;
         who.myCooldown = 0;
-        friends.push_back(&who);
         tell_Entered(who);
         return who;
     }
@@ -117,67 +118,38 @@ public:
         return *made;
     }
 
-    void run_Update() {
-        for (std::size_t i = 0; i < friends.size(); ++i)
-            run_One(*friends[i], enemies);
-        for (std::size_t i = 0; i < enemies.size(); ++i)
-            run_One(*enemies[i], friends);
-        for (std::size_t i = 0; i < objects.size(); ++i) {
-            if (!objects[i]->removed)
-                objects[i]->run();
-        }
-        std::erase_if(objects, [](const path_effect* one) { return one->removed; });
-        std::erase_if(ownedObjects, [](const auto& one) { return one->removed; });
+    /// Who waits to grow, and by which item.
+    std::vector<std::pair<critter*, int>> get_Growing() const {
+        std::vector<std::pair<critter*, int>> waiting;
+        for (const growth_entry& one : checkLevelUpList)
+            waiting.emplace_back(one.who, one.item);
+        return waiting;
+    }
+
+    /// One tick of the display and one update, as a level does it at speed 1.
+    void run() override {
+        screen.advance();
+        battle::run();
+    }
+    void run(int updates) {
+        for (int i = 0; i < updates; ++i)
+            run();
     }
     /// Runs until something has happened; false when it has not after so many updates.
     bool run_Until(const std::function<bool()>& done, int updates = 5000) {
         for (int i = 0; i < updates && !done(); ++i)
-            run_Update();
+            run();
         return done();
     }
-    void run(int updates) {
-        for (int i = 0; i < updates; ++i)
-            run_Update();
-    }
-
-    // --- what a level answers ----------------------------------------------------------------------------------------
-    _obj& get_Bus() override { return *this; }
-    bool is_Enemy(const critter& who) const override { return std::ranges::find(friends, &who) == friends.end(); }
-    critter_list get_Friendly_List() const override { return friends; }
-    critter_list get_Enemy_List() const override { return enemies; }
-    path_effect* find_Path_Effect(path_effect_test test) const override {
-        const auto found = std::ranges::find_if(objects, [&](path_effect* one) { return !one->removed && test(*one); });
-        return found == objects.end() ? nullptr : *found;
-    }
-    void add_path_effect(std::unique_ptr<path_effect> which, bool, int) override {
-        which->myParent = this;
-        objects.push_back(which.get());
-        ownedObjects.push_back(std::move(which));
-    }
-    void remove_path_effect(path_effect&) override {}
-    void remove_all_path_effect() override {
-        for (std::size_t i = 0; i < objects.size(); ++i)
-            objects[i]->remove_Me();
-    }
-    point getGlobal(point onMap) const override { return onMap; }
-    int get_Level_Cap() const override { return MAX_LEVEL; }
-    bool check_Level_Up(critter& who, int item) override {
-        queued.emplace_back(&who, item);
-        return true;
-    }
-
     bool send_Message(message& what) override {
         if (auto* fell = what.as<critter_fainted_message>())
-            leave(fell->who, fainted);
-        else if (auto* left = what.as<critter_escape_message>())
-            leave(left->who, escaped);
-        else if (auto* tower = what.as<critter_tower_fainted_message>())
-            leave(tower->who, fainted);
-        else if (auto* list = what.as<get_candy_list_message>())
-            list->answer = &candies;
-        else if (auto* object = what.as<add_path_effect_message>())
-            add_path_effect(std::move(object->which), object->front, object->index);
-        else if (auto* bonus = what.as<bonus_level_message>())
+            fainted.push_back(&fell->who);
+        if (auto* tower = what.as<critter_tower_fainted_message>())
+            fainted.push_back(&tower->who);
+        if (auto* left = what.as<critter_escape_message>())
+            escaped.push_back(&left->who);
+
+        if (auto* bonus = what.as<bonus_level_message>())
             bonus->answer = bonusLevel;
         else if (auto* edition = what.as<get_sponsor_message>())
             edition->sponsor = sponsor;
@@ -187,50 +159,19 @@ public:
             ask->answer = ability_Utility::get_Ability(ask->who, ask->num);
         else if (auto* item = what.as<get_held_item_message>())
             item->answer = finder_Held_Items::get_Items(item->who, item->num);
-        else if (auto* used = what.as<used_held_item_message>())
-            used->claimed = std::ranges::any_of(get_Everybody_List(), [&](critter* who) {
-                return who->myAbility->ask(on_Item_Used,
-                                           {.other = &used->who, .what = used->num, .first = used->canPickup});
-            });
         else if (auto* number = what.as<get_critter_attack_message>())
             number->answer = number->num ? std::make_shared<plain_attack>(number->owner, NORMAL, 0) : nullptr;
         else
-            return false;
+            return battle::send_Message(what);
         return true;
     }
-    _obj* get_Parent() const override { return nullptr; }
-    void init() override {}
-    void run() override {}
 
-    critter_list friends;
-    critter_list enemies;
     critter_list fainted;
     critter_list escaped;
-    std::vector<candy*> candies;
-    std::vector<std::pair<critter*, int>> queued;
-    std::vector<path_effect*> objects;
     std::vector<std::string> sounds;
     std::string sponsor = "main";
-    /// One update is one display tick here.
-    bool playsClips = true;
     int bonusLevel = 0;
-
-private:
-    void run_One(critter& who, const critter_list& others) {
-        static_cast<gameObj&>(who).run();
-        who.checkEnemy(others);
-        if (playsClips)
-            who.advance();
-        if (who.inPlay && who.alive)
-            who.check_Path_Effects(objects, !is_Enemy(who));
-    }
-    void leave(critter& who, critter_list& where) {
-        where.push_back(&who);
-        who.inPlay = false;
-        std::erase(enemies, &who);
-    }
-
-    std::vector<std::unique_ptr<profile_critter>> records;
-    std::vector<std::unique_ptr<critter>> all;
-    std::vector<std::unique_ptr<path_effect>> ownedObjects;
+    using battle::candyList;
+    using battle::enemyList;
+    using battle::pathEffectList;
 };

@@ -83,7 +83,7 @@ protected:
             shown.push_back(std::make_unique<clip>(art));
             shown.back()->x = 200;
             sweets.push_back(std::make_unique<candy>(*shown.back()));
-            field.candies.push_back(sweets.back().get());
+            field.candyList.push_back(sweets.back().get());
         }
     }
     std::vector<std::unique_ptr<clip>> shown;
@@ -94,7 +94,7 @@ protected:
 TEST_F(candies, are_carried_home) {
     critter& thief = field.add_Enemy();
     ASSERT_TRUE(field.run_Until([&] { return thief.myCandy != nullptr; }));
-    EXPECT_EQ(thief.myCandy, field.candies[0]);
+    EXPECT_EQ(thief.myCandy, field.candyList[0]);
     EXPECT_TRUE(thief.turnedAround);
     EXPECT_EQ(shown[0]->get_Holder(), &thief);
     ASSERT_TRUE(field.run_Until([&] { return !field.escaped.empty(); }));

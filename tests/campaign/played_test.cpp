@@ -32,16 +32,16 @@ struct champion : test_level {
             }
             reached = std::max(reached, played->get_Wave()->get_Current_Wave());
             played->change_Speed(4);
-            for (std::size_t k = 0; k < played->get_Tower_List().size(); ++k) {
-                critter_Tower& who = *played->get_Tower_List()[k];
+            for (std::size_t k = 0; k < played->myBattle.get_Tower_List().size(); ++k) {
+                critter_Tower& who = *played->myBattle.get_Tower_List()[k];
                 if (!who.alive)
                     who.revive(1);
                 if (!who.inPlay)
-                    played->put_In_Spot(who, *played->get_Spot_By_Num(static_cast<int>(k) + 1));
+                    played->myBattle.put_In_Spot(who, *played->myBattle.get_Spot_By_Num(static_cast<int>(k) + 1));
             }
-            for (critter* foe : played->get_Enemy_List()) {
+            for (critter* foe : played->myBattle.get_Enemy_List()) {
                 if (i % 8 == 0)
-                    foe->take_Damage(played->get_Tower_List().front(), foe->totalLife / 4, nullptr, 1);
+                    foe->take_Damage(played->myBattle.get_Tower_List().front(), foe->totalLife / 4, nullptr, 1);
             }
         }
         return reached;

@@ -16,9 +16,9 @@ TEST(input, ACritterIsDraggedFromItsPanelToASpotAndBackToTheBench) {
     level.add_Party(1, 20);
     level.add_Party(2, 20);
     level.start();
-    critter_Tower& first = *level.screen->get_Tower_List()[0];
-    critter_Tower& second = *level.screen->get_Tower_List()[1];
-    const auto& spots = level.screen->get_Spot_List();
+    critter_Tower& first = *level.screen->myBattle.get_Tower_List()[0];
+    critter_Tower& second = *level.screen->myBattle.get_Tower_List()[1];
+    const auto& spots = level.screen->myBattle.get_Spot_List();
     const point portrait = level.at("block_1/critter");
 
     level.drag(portrait, level.at(*spots[0]));
@@ -86,11 +86,11 @@ TEST(input, ADialogThatOpensTakesTheCritterOutOfTheHand) {
     test_level level;
     level.add_Party(1, 20);
     level.start();
-    critter_Tower& who = *level.screen->get_Tower_List()[0];
+    critter_Tower& who = *level.screen->myBattle.get_Tower_List()[0];
     level.press(level.at("block_1/critter"));
-    level.game.mouse_Move(level.at(*level.screen->get_Spot_List()[1]));
+    level.game.mouse_Move(level.at(*level.screen->myBattle.get_Spot_List()[1]));
     level.screen->show_Shiny_Popup(who.myProfile);
-    level.release(level.at(*level.screen->get_Spot_List()[1]));
+    level.release(level.at(*level.screen->myBattle.get_Spot_List()[1]));
     EXPECT_FALSE(who.inPlay);
     EXPECT_EQ(get_Dialog(level), "popup_default") << "the release belongs to the drag";
     level.click({400, 240});
@@ -105,7 +105,7 @@ TEST(input, ThePanelAndTheKeysChooseCritterAndAttack) {
     first.move2 = 10;
     level.add_Party(2, 20, 33);
     level.start();
-    critter_Tower& who = *level.screen->get_Tower_List()[0];
+    critter_Tower& who = *level.screen->myBattle.get_Tower_List()[0];
     EXPECT_EQ(level.screen->get_Commanded_Critter(), &who);
 
     level.click(level.at("block_1/a2"));
@@ -117,9 +117,9 @@ TEST(input, ThePanelAndTheKeysChooseCritterAndAttack) {
     level.key('Z');
     EXPECT_EQ(first.moveSelected, 1);
     level.key('2');
-    EXPECT_EQ(level.screen->get_Commanded_Critter(), level.screen->get_Tower_List()[1]);
+    EXPECT_EQ(level.screen->get_Commanded_Critter(), level.screen->myBattle.get_Tower_List()[1]);
     level.key('6');
-    EXPECT_EQ(level.screen->get_Commanded_Critter(), level.screen->get_Tower_List()[1]);
+    EXPECT_EQ(level.screen->get_Commanded_Critter(), level.screen->myBattle.get_Tower_List()[1]);
 }
 
 TEST(input, SpeedAndZoomStayWithinTheirLimitsAndTheMapOnTheScreen) {
@@ -162,8 +162,8 @@ TEST(input, APlacedCritterIsLookedAtFromNear) {
     profile_critter& record = level.add_Party(1, 20, 33);
     record.move3 = 10;
     level.start();
-    critter_Tower& who = *level.screen->get_Tower_List()[0];
-    level.screen->put_In_Spot(who, *level.screen->get_Spot_List()[0]);
+    critter_Tower& who = *level.screen->myBattle.get_Tower_List()[0];
+    level.screen->myBattle.put_In_Spot(who, *level.screen->myBattle.get_Spot_List()[0]);
     level.click(level.at("block_1/critter"));
     ASSERT_EQ(get_Dialog(level), "gfx_popup_critter_check");
     level.run(10);
@@ -228,13 +228,13 @@ TEST(input, AFriendOfTheLevelKeepsItsSpot) {
     test_level level;
     level.add_Party(1, 20);
     level.start();
-    critter_Tower* helper = level.screen->add_Friendly_Critter(test_level::new_Record(4, 20), 2);
+    critter_Tower* helper = level.screen->myBattle.add_Friendly_Critter(test_level::new_Record(4, 20), 2);
     ASSERT_TRUE(helper && helper->inPlay);
-    EXPECT_FALSE(level.screen->is_Enemy(*helper));
-    const auto& spots = level.screen->get_Spot_List();
+    EXPECT_FALSE(level.screen->myBattle.is_Enemy(*helper));
+    const auto& spots = level.screen->myBattle.get_Spot_List();
     level.drag(level.at("block_1/critter"), level.at(*spots[1]));
     EXPECT_EQ(spots[1]->myCritter, helper);
-    EXPECT_FALSE(level.screen->get_Tower_List()[0]->inPlay);
+    EXPECT_FALSE(level.screen->myBattle.get_Tower_List()[0]->inPlay);
     level.drag(level.at(*helper), level.at(*spots[0]));
     EXPECT_EQ(spots[1]->myCritter, helper);
 }

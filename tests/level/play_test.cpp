@@ -8,9 +8,9 @@ TEST(play, AnEnemyCarriesTheCandyOffAndTheLevelIsLost) {
     level.screen->ends = true;
     critter& enemy = level.add_Enemy(25, 5);
     EXPECT_TRUE(level.run_Until([&] { return enemy.myCandy != nullptr; }, 200));
-    EXPECT_FALSE(level.screen->candyCaptured());
-    EXPECT_TRUE(level.run_Until([&] { return level.screen->candyCaptured(); }, 200));
-    EXPECT_TRUE(level.screen->get_Enemy_List().empty());
+    EXPECT_FALSE(level.screen->myBattle.candyCaptured());
+    EXPECT_TRUE(level.run_Until([&] { return level.screen->myBattle.candyCaptured(); }, 200));
+    EXPECT_TRUE(level.screen->myBattle.get_Enemy_List().empty());
     level.run(2);
     ASSERT_TRUE(level.screen->get_Popup());
     EXPECT_EQ(level.screen->get_Popup()->get_BG()->get_Art()->name, "popup_Lost");

@@ -46,7 +46,7 @@ protected:
 TEST_F(progress, ALevelUpTeachesThenEvolvesThenTeachesAgain) {
     profile_critter& record = level.add_Party(10, 20, 33);
     level.start();
-    critter_Tower& who = *level.screen->get_Tower_List()[0];
+    critter_Tower& who = *level.screen->myBattle.get_Tower_List()[0];
     who.level_Up();
     ASSERT_TRUE(wait_For("focus_New_Move"));
     EXPECT_EQ(record.move2, 10);
@@ -69,7 +69,7 @@ TEST_F(progress, ALevelUpTeachesThenEvolvesThenTeachesAgain) {
 TEST_F(progress, AnEvolutionCanBeStopped) {
     const profile_critter& record = level.add_Party(10, 6);
     level.start();
-    level.screen->get_Tower_List()[0]->level_Up();
+    level.screen->myBattle.get_Tower_List()[0]->level_Up();
     ASSERT_TRUE(wait_For("focus_Evolve"));
     level.run(60);
     level.click(level.at("actual/stop_evolving_butt"));
@@ -83,7 +83,7 @@ TEST_F(progress, AnEvolutionItemGoesWhenItsHolderHasChangedAndNotBefore) {
     profile_critter& record = level.add_Party(37, 6);
     record.set_HeldItem(stone);
     level.start();
-    critter_Tower& who = *level.screen->get_Tower_List()[0];
+    critter_Tower& who = *level.screen->myBattle.get_Tower_List()[0];
     ASSERT_TRUE(who.get_Held_Item());
     ASSERT_TRUE(wait_For("focus_Evolve", 60));
     level.run(30);
@@ -92,7 +92,7 @@ TEST_F(progress, AnEvolutionItemGoesWhenItsHolderHasChangedAndNotBefore) {
     EXPECT_EQ(record.whichStone, 0);
 
     level.run(5);
-    level.screen->check_Level_Up(who, stone);
+    level.screen->myBattle.check_Level_Up(who, stone);
     ASSERT_TRUE(wait_For("focus_Evolve"));
     EXPECT_TRUE(level.run_Until([&] { return record.num == 38; }, 200));
     EXPECT_EQ(record.get_HeldItem(), 0);
@@ -109,15 +109,15 @@ TEST_F(progress, OnlyAWeakEnemyIsCaughtAndItsCandyStays) {
     ASSERT_TRUE(level.run_Until([&] { return enemy.myCandy != nullptr; }, 200));
     const auto throw_Ball = [&] { level.drag(level.at("items"), level.at(enemy)); };
     throw_Ball();
-    EXPECT_EQ(level.screen->get_Enemy_List().size(), 2U);
+    EXPECT_EQ(level.screen->myBattle.get_Enemy_List().size(), 2U);
     EXPECT_TRUE(level.screen->is_Level_Playing());
 
     enemy.life = enemy.totalLife / 5;
     enemy.update_Life();
     throw_Ball();
     EXPECT_EQ(get_Dialog(), "focus_Caught");
-    EXPECT_EQ(level.screen->get_Enemy_List(), critter_list{&other});
-    EXPECT_FALSE(level.screen->get_Candy_List()[0]->taken);
+    EXPECT_EQ(level.screen->myBattle.get_Enemy_List(), critter_list{&other});
+    EXPECT_FALSE(level.screen->myBattle.get_Candy_List()[0]->taken);
     ASSERT_EQ(level.story.critterList.size(), 2U);
     EXPECT_EQ(level.story.partyList[1], level.story.critterList[1].get());
     EXPECT_EQ(level.story.partyList[1]->get_Level(), 12);
@@ -125,8 +125,8 @@ TEST_F(progress, OnlyAWeakEnemyIsCaughtAndItsCandyStays) {
     click_Away();
     EXPECT_TRUE(level.screen->is_Level_Playing());
     // It can fight at once.
-    level.drag(level.at("block_2/critter"), level.at(*level.screen->get_Spot_List()[3]));
-    EXPECT_TRUE(level.screen->get_Tower_List()[1]->inPlay);
+    level.drag(level.at("block_2/critter"), level.at(*level.screen->myBattle.get_Spot_List()[3]));
+    EXPECT_TRUE(level.screen->myBattle.get_Tower_List()[1]->inPlay);
 }
 
 TEST_F(progress, AWonFightPaysAndTeaches) {
@@ -140,15 +140,15 @@ TEST_F(progress, AWonFightPaysAndTeaches) {
     enemy.take_Damage(&who, enemy.totalLife, nullptr, 1);
     EXPECT_EQ(level.story.getMoney(), money + 12);
     EXPECT_THAT(level.screen->get_UI()->get_Text("moneyInfo").text, testing::EndsWith(std::to_string(money + 12)));
-    EXPECT_TRUE(level.screen->get_Enemy_List().empty());
+    EXPECT_TRUE(level.screen->myBattle.get_Enemy_List().empty());
 }
 
 TEST_F(progress, ABagItemGoesOnlyWhenItHasChangedSomething) {
     level.add_Party(1, 20);
     level.add_Party(2, 20);
     level.start();
-    critter_Tower& first = *level.screen->get_Tower_List()[0];
-    critter_Tower& second = *level.screen->get_Tower_List()[1];
+    critter_Tower& first = *level.screen->myBattle.get_Tower_List()[0];
+    critter_Tower& second = *level.screen->myBattle.get_Tower_List()[1];
     constexpr int balm = 3, salt = 44, oatcake = 30, guard = 51, monocle = 37, growth = 10;
     const struct {
         int item;

@@ -138,8 +138,8 @@ public:
         start();
         auto record = new_Record(species, level);
         record->move1 = attack;
-        critter_Tower& who = *screen->get_Critter_From_Profile(screen->own_Critter(std::move(record)));
-        screen->put_In_Spot(who, *screen->get_Spot_By_Num(spotNumber));
+        critter_Tower& who = *screen->myBattle.get_Critter_From_Profile(screen->own_Critter(std::move(record)));
+        screen->myBattle.put_In_Spot(who, *screen->myBattle.get_Spot_By_Num(spotNumber));
         return who;
     }
 
@@ -187,8 +187,8 @@ public:
         const node* found = front->find(part);
         return found ? found->get_Stage_Bounds().middle() : point{-1, -1};
     }
-    point at(const spot& where) const { return screen->getGlobal({where.gfx.x, where.gfx.y}); }
-    point at(const critter& who) const { return screen->getGlobal({who.x, who.y}); }
+    point at(const spot& where) const { return screen->myBattle.getGlobal({where.gfx.x, where.gfx.y}); }
+    point at(const critter& who) const { return screen->myBattle.getGlobal({who.x, who.y}); }
 
     profile_story story{1};
     stage game;

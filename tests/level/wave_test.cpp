@@ -53,16 +53,16 @@ TEST(wave, TheScheduleRunsByUpdatesAndWinsWhenAllAreGone) {
     const std::string& shown = level.screen->get_UI()->get_Text("waveInfo").text;
     EXPECT_EQ(shown, "Wave: 1/3");
     level.run(59);
-    EXPECT_TRUE(level.screen->get_Enemy_List().empty());
+    EXPECT_TRUE(level.screen->myBattle.get_Enemy_List().empty());
     level.run(1);
-    ASSERT_EQ(level.screen->get_Enemy_List().size(), 1U);
+    ASSERT_EQ(level.screen->myBattle.get_Enemy_List().size(), 1U);
     EXPECT_EQ(shown, "Wave: 2/3");
     level.screen->change_Speed(4);
     level.run(50);
     EXPECT_TRUE(running.is_Finished());
 
     const gameObj_Screen* before = level.root->get_Screen();
-    for (critter* enemy : level.screen->get_Enemy_List())
+    for (critter* enemy : level.screen->myBattle.get_Enemy_List())
         enemy->take_Damage(nullptr, enemy->totalLife, nullptr, 1);
     EXPECT_EQ(running.gone, 3);
     EXPECT_EQ(level.story.get_Level_Attempted(), 1);
@@ -81,7 +81,7 @@ TEST(wave, ARareVariantIsAnnouncedAndCanBeCaughtAtOnce) {
     level.screen->change_Speed(4);
     ASSERT_TRUE(level.run_Until([&] { return level.screen->get_Popup() != nullptr; }, 20));
     EXPECT_EQ(level.screen->get_Speed(), 1);
-    EXPECT_TRUE(level.screen->get_Enemy_List()[0]->weakened);
+    EXPECT_TRUE(level.screen->myBattle.get_Enemy_List()[0]->weakened);
 }
 
 TEST(wave, ElementsAreRareAndCappedForTheRun) {

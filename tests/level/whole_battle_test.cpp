@@ -4,10 +4,10 @@
 #include "battle/held_item.h"
 #include "level/test_level.h"
 
-#include <gmock/gmock.h>
-
 #include <cmath>
 #include <cstdlib>
+
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -41,11 +41,11 @@ std::string fight(std::uint32_t seed) {
     level.start();
     screen_Level& screen = *level.screen;
     for (int i = 0; i < 6; ++i) {
-        critter_Tower& who = *screen.get_Critter_From_Profile(level.screen->own_Critter(draw_Record()));
-        screen.put_In_Spot(who, *screen.get_Spot_By_Num(i + 1));
+        critter_Tower& who = *screen.myBattle.get_Critter_From_Profile(level.screen->own_Critter(draw_Record()));
+        screen.myBattle.put_In_Spot(who, *screen.myBattle.get_Spot_By_Num(i + 1));
     }
     for (int turn = 0; turn < 60; ++turn) {
-        if (screen.get_Enemy_List().size() < 8) {
+        if (screen.myBattle.get_Enemy_List().size() < 8) {
             auto record = draw_Record();
             record->canAttackTowers = Rndm::boolean();
             record->freeRoam = Rndm::boolean(0.2);
@@ -54,24 +54,34 @@ std::string fight(std::uint32_t seed) {
         level.run(Rndm::integer(10, 60));
         while (screen.get_Popup())
             screen.remove_Popup();
-        for (critter* who : screen.get_Everybody_List())
+        for (critter* who : screen.myBattle.get_Everybody_List())
             expect_Sound(*who);
-        critter_Tower& mine = *screen.get_Tower_List()[static_cast<std::size_t>(Rndm::integer(0, 6))];
+        critter_Tower& mine = *screen.myBattle.get_Tower_List()[static_cast<std::size_t>(Rndm::integer(0, 6))];
         switch (Rndm::integer(0, 6)) {
-        case 0: screen.put_In_Spot(mine, *screen.get_Spot_By_Num(Rndm::integer(1, 7))); break;
-        case 1: screen.remove_Tower_From_Level(mine); break;
-        case 2: mine.use_Held_Item(); break;
-        case 3: mine.alive ? void(mine.take_Healing(nullptr, mine.totalLife)) : mine.revive(0.5); break;
+        case 0:
+            screen.myBattle.put_In_Spot(mine, *screen.myBattle.get_Spot_By_Num(Rndm::integer(1, 7)));
+            break;
+        case 1:
+            screen.myBattle.remove_Tower_From_Level(mine);
+            break;
+        case 2:
+            mine.use_Held_Item();
+            break;
+        case 3:
+            mine.alive ? void(mine.take_Healing(nullptr, mine.totalLife)) : mine.revive(0.5);
+            break;
         case 4:
             mine.myProfile.moveSelected = Rndm::integer(1, 5);
             mine.set_My_Attack();
             break;
-        default: break;
+        default:
+            break;
         }
     }
     std::string end;
-    for (const critter* who : screen.get_Everybody_List())
-        end += std::to_string(who->myProfile.num) + ":" + std::to_string(who->life) + "@" + std::to_string(who->x) + " ";
+    for (const critter* who : screen.myBattle.get_Everybody_List())
+        end +=
+            std::to_string(who->myProfile.num) + ":" + std::to_string(who->life) + "@" + std::to_string(who->x) + " ";
     return end;
 }
 

@@ -20,7 +20,7 @@ result hand::play(long mostUpdates) {
     auto made = levelUtility::get_Level(&root);
     level = made.get();
     change_Screen(root, std::move(made));
-    out.candies = static_cast<int>(level->get_Candy_List().size());
+    out.candies = static_cast<int>(level->myBattle.get_Candy_List().size());
     long sinceLook = how.lookEvery;
     while (root.get_Screen() == level) {
         if (level->get_Popup()) {
@@ -49,7 +49,7 @@ result hand::play(long mostUpdates) {
         remember();
         game.tick();
         if (root.get_Screen() == level) {
-            for (const critter* foe : level->get_Enemy_List()) {
+            for (const critter* foe : level->myBattle.get_Enemy_List()) {
                 int& was = lives.try_emplace(foe, foe->totalLife).first->second;
                 out.damage += std::max(0, was - foe->life);
                 was = foe->life;
@@ -74,8 +74,8 @@ void hand::remember() {
     out.wave = std::max(out.wave, level->get_Wave() ? level->get_Wave()->get_Current_Wave() : 0);
     out.waves = level->get_Wave() ? level->get_Wave()->get_Total_Waves() : 0;
     out.candiesLeft = static_cast<int>(
-        std::ranges::count_if(level->get_Candy_List(), [](const candy* one) { return !one->captured; }));
-    for (const critter* foe : level->get_Enemy_List()) {
+        std::ranges::count_if(level->myBattle.get_Candy_List(), [](const candy* one) { return !one->captured; }));
+    for (const critter* foe : level->myBattle.get_Enemy_List()) {
         if (std::ranges::find(met, &foe->myProfile) != met.end())
             continue;
         met.push_back(&foe->myProfile);
@@ -106,7 +106,7 @@ void hand::answer_Dialog() {
 void hand::look() {
     if (!level->is_Level_Playing())
         return;
-    foes = level->get_Enemy_List();
+    foes = level->myBattle.get_Enemy_List();
     double life = 0;
     bool isDuel = !foes.empty();
     for (const critter* foe : foes) {
@@ -141,7 +141,7 @@ void hand::look() {
 
 std::vector<critter_Tower*> hand::get_Ready() const {
     std::vector<critter_Tower*> found;
-    for (critter_Tower* who : level->get_Tower_List()) {
+    for (critter_Tower* who : level->myBattle.get_Tower_List()) {
         if (who->alive)
             found.push_back(who);
     }

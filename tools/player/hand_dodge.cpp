@@ -39,7 +39,7 @@ void hand::know_Look(seen_object& seen, const path_effect& which) {
 
 void hand::watch_Objects() {
     found.clear();
-    level->find_Path_Effect(&collect);
+    level->myBattle.find_Path_Effect(&collect);
     for (auto& [which, seen] : objects)
         seen.isThere = false;
     for (const path_effect* which : found) {
@@ -108,7 +108,7 @@ double hand::get_Danger(const spot& where, const critter* who) const {
 
 bool hand::hide_From_Burst() {
     constexpr int burster = 323;
-    const critter_list all = level->get_Enemy_List();
+    const critter_list all = level->myBattle.get_Enemy_List();
     isBursting = story.currentPlayingLevel == 13 && !story.playingTrainingLevel && known.tries > 0 &&
                  std::ranges::any_of(all, [](const critter* foe) {
                      return foe->myProfile.num == burster && foe->myProfile.cantSelect > 0;
@@ -117,7 +117,7 @@ bool hand::hide_From_Burst() {
         return false;
     for (critter_Tower* who : get_Ready()) {
         if (who->inPlay && who->trapped == 0 && who->specialTrapped == 0) {
-            level->remove_Tower_From_Level(*who);
+            level->myBattle.remove_Tower_From_Level(*who);
             ++out.moves;
             return true;
         }
@@ -168,7 +168,7 @@ void hand::dodge() {
             if (taker) {
                 if (next.soon > 12)
                     continue;
-                if (level->put_In_Spot(*next.who, *taker->currentSpot)) {
+                if (level->myBattle.put_In_Spot(*next.who, *taker->currentSpot)) {
                     ++out.moves;
                     ++out.dodges;
                     return;
@@ -184,9 +184,9 @@ bool hand::run_Away(critter_Tower& who, double soon) {
     spot* best = nullptr;
     double most = 0;
     double strongest = 0.001;
-    for (const auto& one : level->get_Spot_List())
+    for (const auto& one : level->myBattle.get_Spot_List())
         strongest = std::max(strongest, get_Duel(*one, who));
-    for (const auto& one : level->get_Spot_List()) {
+    for (const auto& one : level->myBattle.get_Spot_List()) {
         if (one->is_Full() || !one->check_Limited(who.myProfile))
             continue;
         const double danger = std::min(get_Danger(*one, &who), 1000.0);
@@ -198,7 +198,7 @@ bool hand::run_Away(critter_Tower& who, double soon) {
             best = one.get();
         }
     }
-    if (!best || !level->put_In_Spot(who, *best))
+    if (!best || !level->myBattle.put_In_Spot(who, *best))
         return false;
     ++out.moves;
     ++out.dodges;

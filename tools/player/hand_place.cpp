@@ -30,13 +30,13 @@ void hand::choose_Hunters() {
         const auto hits = [&](const spot& where) { return reaches(where, **boss); };
         if (who->trapped > 0 || (who->currentSpot && hits(*who->currentSpot)))
             continue;
-        for (const auto& one : level->get_Spot_List()) {
+        for (const auto& one : level->myBattle.get_Spot_List()) {
             const bool isOthers = one->is_Full() && std::ranges::any_of(hunters, [&](const critter_Tower* other) {
                                       return other == one->myCritter;
                                   });
             if (!one->check_Limited(who->myProfile) || !hits(*one) || isOthers || is_Hot(*one))
                 continue;
-            if (level->put_In_Spot(*who, *one)) {
+            if (level->myBattle.put_In_Spot(*who, *one)) {
                 ++out.moves;
                 break;
             }
@@ -109,7 +109,7 @@ std::map<const spot*, double> hand::get_Coverage() const {
             names.push_back(path);
     }
     for (const std::string& name : names) {
-        walk_points points = level->get_Walk_Points(name);
+        walk_points points = level->myBattle.get_Walk_Points(name);
         std::ranges::sort(points, {}, &walk_point::index);
         for (std::size_t i = 0; i + 1 < points.size(); ++i) {
             const double length = std::hypot(points[i + 1].x - points[i].x, points[i + 1].y - points[i].y);
@@ -118,7 +118,7 @@ std::map<const spot*, double> hand::get_Coverage() const {
             for (double t = 0; t < length; t += 10) {
                 const point at{points[i].x + (points[i + 1].x - points[i].x) * t / length,
                                points[i].y + (points[i + 1].y - points[i].y) * t / length};
-                for (const auto& one : level->get_Spot_List()) {
+                for (const auto& one : level->myBattle.get_Spot_List()) {
                     if (is_In_Reach({one->gfx.x, one->gfx.y}, at))
                         covered[one.get()] += 10;
                 }
@@ -139,7 +139,7 @@ void hand::place_Waiting() {
     for (critter_Tower* who : waiting) {
         spot* best = nullptr;
         double most = -1;
-        for (const auto& one : level->get_Spot_List()) {
+        for (const auto& one : level->myBattle.get_Spot_List()) {
             if (one->is_Full() || !one->check_Limited(who->myProfile))
                 continue;
             const double worth = coverage[one.get()] + 400 * rate_Spot(*one);
@@ -148,7 +148,7 @@ void hand::place_Waiting() {
                 best = one.get();
             }
         }
-        if (best && level->put_In_Spot(*who, *best))
+        if (best && level->myBattle.put_In_Spot(*who, *best))
             ++out.moves;
     }
 }
@@ -161,7 +161,7 @@ double hand::get_Weight(const critter& foe, const way_Ahead& way) const {
         return left < 200 ? 9 : 4;
     }
     double nearest = 1e9;
-    for (const candy* one : level->get_Candy_List()) {
+    for (const candy* one : level->myBattle.get_Candy_List()) {
         if (one->taken || one->captured)
             continue;
         const double far = way.distance_To({one->gfx.x, one->gfx.y});
@@ -193,9 +193,9 @@ bool hand::is_Guest(const critter_Tower* who) const {
 void hand::feed_Boss() {
     constexpr int table = 3;
     constexpr int strong = 3;
-    const auto where =
-        std::ranges::find(level->get_Spot_List(), table, [](const auto& one) { return one->get_Spot_Number(); });
-    if (where == level->get_Spot_List().end())
+    const auto where = std::ranges::find(level->myBattle.get_Spot_List(), table,
+                                         [](const auto& one) { return one->get_Spot_Number(); });
+    if (where == level->myBattle.get_Spot_List().end())
         return;
     const auto isFed = [](const critter_Tower* who) { return who->get_Stage(STAT_ATTACK) >= strong; };
     critter_Tower* guest = nullptr;
@@ -211,7 +211,7 @@ void hand::feed_Boss() {
             (!next || get_Strength(*who) > get_Strength(*next)))
             next = who;
     }
-    if (next && level->put_In_Spot(*next, **where))
+    if (next && level->myBattle.put_In_Spot(*next, **where))
         ++out.moves;
 }
 
@@ -220,11 +220,11 @@ bool hand::move_To_Duel() {
         if (!who->inPlay || !who->currentSpot || who->trapped > 0)
             continue;
         const double now = get_Duel(*who->currentSpot, *who);
-        for (const auto& one : level->get_Spot_List()) {
+        for (const auto& one : level->myBattle.get_Spot_List()) {
             if (one->is_Full() || !one->check_Limited(who->myProfile) || get_Danger(*one, who) < 400 ||
                 get_Duel(*one, *who) < now * 1.3 + 0.01)
                 continue;
-            if (level->put_In_Spot(*who, *one)) {
+            if (level->myBattle.put_In_Spot(*who, *one)) {
                 ++out.moves;
                 return true;
             }
@@ -254,14 +254,14 @@ bool hand::move_One() {
         double gain = 0;
     } best;
     std::map<const spot*, double> worth;
-    for (const auto& one : level->get_Spot_List())
+    for (const auto& one : level->myBattle.get_Spot_List())
         worth[one.get()] = rate_Spot(*one);
     for (critter_Tower* who : get_Ready()) {
         if (!who->inPlay || !who->currentSpot || who->trapped > 0 || is_Hunter(who) || is_Guest(who))
             continue;
         const double now = worth[who->currentSpot];
         const double power = get_Strength(*who);
-        for (const auto& one : level->get_Spot_List()) {
+        for (const auto& one : level->myBattle.get_Spot_List()) {
             if (one->is_Full() || !one->check_Limited(who->myProfile) || is_Hot(*one))
                 continue;
             const double gain = (worth[one.get()] - now * 1.25 - 0.6) * power;
@@ -269,7 +269,7 @@ bool hand::move_One() {
                 best = {who, one.get(), gain};
         }
     }
-    if (!best.who || !level->put_In_Spot(*best.who, *best.to))
+    if (!best.who || !level->myBattle.put_In_Spot(*best.who, *best.to))
         return false;
     ++out.moves;
     return true;

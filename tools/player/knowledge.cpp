@@ -103,10 +103,10 @@ trial measure(int number, int every) {
     record->gender = profile_critter::GIRL;
     record->freeRoam = false;
     record->move1 = number;
-    critter_Tower& who = *level.get_Critter_From_Profile(level.own_Critter(std::move(record)));
+    critter_Tower& who = *level.myBattle.get_Critter_From_Profile(level.own_Critter(std::move(record)));
     who.myProfile.set_Types({});
-    const spot& place = *level.get_Spot_By_Num(1);
-    level.put_In_Spot(who, *level.get_Spot_By_Num(1));
+    const spot& place = *level.myBattle.get_Spot_By_Num(1);
+    level.myBattle.put_In_Spot(who, *level.myBattle.get_Spot_By_Num(1));
 
     trial found;
     long steps = 0;
@@ -123,14 +123,14 @@ trial measure(int number, int every) {
             }
         }
         std::vector<std::pair<critter*, point>> before;
-        for (critter* one : level.get_Enemy_List())
+        for (critter* one : level.myBattle.get_Enemy_List())
             before.push_back({one, {one->x, one->y}});
         game.tick();
         while (level.get_Popup())
             level.remove_Popup();
         // Others fight as well: whoever sleeps may wake up from a blow.
         if (i % 36 == 0) {
-            for (critter* one : level.get_Enemy_List())
+            for (critter* one : level.myBattle.get_Enemy_List())
                 one->take_Damage(nullptr, 1, nullptr, 1);
         }
         if (who.alive) {

@@ -1,4 +1,4 @@
-#include "level/spot.h"
+#include "battle/spot.h"
 
 #include "catalogue/constants.h"
 #include "platform/clip.h"
