@@ -1,7 +1,7 @@
 #include "root/assets.h"
 
 #include "attacks/attack_art.h"
-#include "campaign/map_clips.h"
+#include "maps/map_clips.h"
 #include "catalogue/utilities.h"
 #include "menus/text_clips.h"
 #include "painter/avatar_clips.h"

@@ -2,7 +2,7 @@
 
 #include "attacks/attack_utility.h"
 #include "campaign/level_utility.h"
-#include "campaign/map_clips.h"
+#include "maps/map_clips.h"
 #include "campaign/wave_utility.h"
 #include "items/finder_items.h"
 #include "level/check_level.h"

@@ -61,7 +61,7 @@ TEST(played, LevelsWithRulesOfTheirOwnCanBeWon) {
         bool wonBefore = false;
     } cases[] = {
         {3, "the queen may stay", 4},
-        {4, "an escort, home with all sweets before the last hunters come", 4},
+        {4, "an escort, home with all sweets while the third hunters come", 3},
         {7, "the fall of the boss ends the rounds", 2},
         {9, "two bosses at once", 1},
         {12, "each boss is waited for", 13},

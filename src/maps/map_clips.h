@@ -6,5 +6,5 @@
 /// is first asked for.
 void add_Map_Clips();
 
-/// Holds every map against what its level needs.
+/// Holds every map against the scenery and against what its level needs.
 void check_Maps(fault_list& faults);

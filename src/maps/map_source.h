@@ -1,6 +1,7 @@
 #pragma once
 
-#include "platform/geometry.h"
+#include "maps/lines.h"
+#include "maps/scenery.h"
 
 #include <string>
 #include <string_view>
@@ -19,9 +20,11 @@ struct map_source {
         /// Walkers leave at its far end; else they turn there and come back.
         bool isThrough = false;
         bool hasRoad = true;
+        /// What lies on the road: empty for trodden earth, "paved", "boards" or "rails".
+        std::string surface;
 
         /// The corners, the start first.
-        std::vector<point> get_Points() const;
+        line get_Points() const;
     };
     struct spot {
         point at;
@@ -29,13 +32,30 @@ struct map_source {
     };
     /// A closed shore line, or the line of a river with its width.
     struct water {
-        std::vector<point> line;
+        line way;
         double width = 0;
+    };
+    /// A closed piece of another ground, or of wood.
+    struct area {
+        std::string kind;
+        line outline;
+    };
+    /// High ground; the outline is its foot.
+    struct plateau {
+        double height = 0;
+        line foot;
+    };
+    /// "fence", "hedge" or "wall" along a line.
+    struct barrier {
+        std::string kind;
+        line way;
     };
     struct thing {
         std::string kind;
         point at;
         double scale = 1;
+        /// Where the map names it; 0 for what grows by itself.
+        int written = 0;
     };
 
     double width = 800;
@@ -45,21 +65,27 @@ struct map_source {
     unsigned seed = 1;
     /// How thickly the painter plants the free ground, 1 being usual.
     double growth = 1;
+    /// What grows by itself, each as often as it is named, and how large; empty for the usual mixture.
+    std::vector<std::string> plants;
+    double plantSize = 1;
+
     std::vector<path> paths;
+    /// Narrow roads that nobody walks.
+    std::vector<path> lanes;
     std::vector<spot> spots;
     std::vector<point> candies;
     std::vector<water> waters;
     /// The foot of each cliff; the high ground lies behind it.
-    std::vector<std::vector<point>> cliffs;
+    std::vector<line> cliffs;
+    std::vector<plateau> plateaus;
+    std::vector<area> grounds;
+    std::vector<area> groves;
+    std::vector<barrier> barriers;
     std::vector<thing> things;
 };
 
-/// Reads a map; on false, `fault` names the line and what is wrong with it.
-[[nodiscard]] bool read_Map(std::string_view text, map_source& map, std::string& fault);
+/// Reads a map. A line that cannot be read, or that names what is not there, is left out and said in `faults`.
+map_source read_Map(std::string_view text, const scenery& kit, std::vector<std::string>& faults);
 
 /// The names of the walk points of a path, as the level reads them: path, index, way on and way back.
 std::vector<std::string> get_Walk_Names(const map_source::path& path);
-
-/// What is wrong with the places on a map, one text each: spots on a road or too close to each other, candies that no
-/// path reaches, legs that leave the picture.
-std::vector<std::string> find_Map_Faults(const map_source& map);

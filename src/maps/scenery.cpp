@@ -1,0 +1,111 @@
+#include "maps/scenery.h"
+
+#include "maps/lands.h"
+#include "platform/data_file.h"
+
+#include <algorithm>
+#include <set>
+#include <sstream>
+
+#include <pugixml.hpp>
+
+namespace {
+
+std::vector<double> read_Numbers(pugi::xml_node element, const char* mark) {
+    std::string text = element.attribute(mark).value();
+    std::ranges::replace(text, ',', ' ');
+    std::istringstream words(text);
+    std::vector<double> numbers;
+    for (double number = 0; words >> number;)
+        numbers.push_back(number);
+    return numbers;
+}
+
+scenery::thing read_Marks(pugi::xml_node element) {
+    scenery::thing marks;
+    for (const pugi::xml_attribute& mark : element.attributes())
+        marks.isForMaps = marks.isForMaps || std::string_view(mark.name()).starts_with("data-");
+    marks.isFlat = element.attribute("data-flat");
+    marks.isWild = element.attribute("data-wild");
+    marks.isGrown = element.attribute("data-grown");
+    marks.air = element.attribute("data-air").as_double();
+    if (const auto sides = read_Numbers(element, "data-room"); sides.size() == 4)
+        marks.room = rect{sides[0], sides[1], sides[2] - sides[0], sides[3] - sides[1]};
+    if (const auto size = read_Numbers(element, "data-size"); size.size() == 2)
+        marks.size = point{size[0], size[1]};
+    const std::vector<double> lamps = read_Numbers(element, "data-lamp");
+    for (std::size_t i = 0; i + 1 < lamps.size(); i += 2)
+        marks.lamps.push_back({lamps[i], lamps[i + 1]});
+    return marks;
+}
+
+/// The ids that a drawing refers to, as "#id" in a link or in url(...).
+void find_Used(std::string_view drawing, std::vector<std::string_view>& ids) {
+    for (const std::string_view before : {"href=\"#", "url(#"}) {
+        for (std::size_t at = 0; (at = drawing.find(before, at)) != std::string_view::npos;) {
+            at += before.size();
+            const std::size_t end = drawing.find_first_of("\")", at);
+            ids.push_back(drawing.substr(at, end - at));
+        }
+    }
+}
+
+} // namespace
+
+scenery scenery::read() {
+    scenery all;
+    for (const std::string& file : find_Data_Files("../maps", ".svg"))
+        all.add(read_Data_File("../maps/" + file));
+    return all;
+}
+
+void scenery::add(std::string_view drawing) {
+    pugi::xml_document document;
+    document.load_buffer(drawing.data(), drawing.size());
+    const pugi::xml_node root = document.document_element();
+    if (style.empty())
+        style = root.child("style").text().get();
+    for (pugi::xml_node element : root.child("defs").children()) {
+        const std::string id = element.attribute("id").value();
+        if (id.empty() || pieces.contains(id))
+            continue;
+        piece& one = pieces[id];
+        one.order = pieces.size();
+        one.marks = read_Marks(element);
+        one.isLight = std::string_view(element.name()) == "linearGradient";
+        while (pugi::xml_attribute mark = element.find_attribute(
+                   [](pugi::xml_attribute a) { return std::string_view(a.name()).starts_with("data-"); }))
+            element.remove_attribute(mark);
+        std::ostringstream text;
+        element.print(text, "", pugi::format_raw);
+        one.text = std::move(text).str();
+    }
+}
+
+const scenery::thing* scenery::find(std::string_view name) const {
+    const auto there = pieces.find(name);
+    return there != pieces.end() && there->second.marks.isForMaps && !name.starts_with("g_") ? &there->second.marks
+                                                                                             : nullptr;
+}
+
+const scenery::thing* scenery::find_Ground(std::string_view name) const {
+    const auto there = pieces.find("g_" + std::string(name));
+    return there != pieces.end() ? &there->second.marks : nullptr;
+}
+
+std::string scenery::copy_Used(std::string_view drawing, std::string_view land) const {
+    std::vector<std::string_view> open;
+    find_Used(drawing, open);
+    std::map<std::size_t, const piece*> used;
+    while (!open.empty()) {
+        const auto there = pieces.find(open.back());
+        open.pop_back();
+        if (there != pieces.end() && used.emplace(there->second.order, &there->second).second)
+            find_Used(there->second.text, open);
+    }
+    std::string copied;
+    for (const auto& [order, one] : used)
+        copied += one->text + '\n';
+    colour_As(land, copied);
+    return "<style>" + style + "</style>\n<defs>\n" + copied + "</defs>\n";
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "maps/lines.h"
+#include "shell/check.h"
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// All that can stand or lie on a map: the drawings of assets/maps, found by their id. Marks on them say how they are
+/// to be placed; docs/maps.md lists these.
+class scenery {
+public:
+    /// Reads every drawing of that folder.
+    static scenery read();
+    /// Adds what stands in the definitions of a drawing; an id that is known already stays as it is.
+    void add(std::string_view drawing);
+
+    struct thing {
+        /// Maps may name it; other drawings are only parts of things or marks of play.
+        bool isForMaps = false;
+        /// It lies under everything that stands.
+        bool isFlat = false;
+        /// The place that it covers, round its foot; nothing grows there, nor so close before it that it would be
+        /// hidden.
+        std::optional<rect> room;
+        /// How far other things keep away from its foot.
+        double air = 0;
+        /// For what grows by itself: half its width, and its height.
+        std::optional<point> size;
+        /// Where it shines after sunset.
+        line lamps;
+        /// For grounds: a soft outline; trees may stand on it.
+        bool isWild = false;
+        bool isGrown = false;
+    };
+    /// None for a name that no map may use.
+    const thing* find(std::string_view name) const;
+    /// The pattern of a ground such as "wheat".
+    const thing* find_Ground(std::string_view name) const;
+    bool is_Light(std::string_view name) const { return pieces.contains(name) && pieces.find(name)->second.isLight; }
+
+    /// The definitions that a drawing needs, in the colours of a land.
+    std::string copy_Used(std::string_view drawing, std::string_view land) const;
+
+private:
+    struct piece {
+        thing marks;
+        bool isLight = false;
+        /// Where it stood among the others.
+        std::size_t order = 0;
+        std::string text;
+    };
+    std::map<std::string, piece, std::less<>> pieces;
+    std::string style;
+};
