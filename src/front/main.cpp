@@ -81,6 +81,7 @@ int explain() {
                "kova3 --drive SCRIPT                   plays what a script says; see docs/driving.md\n"
                "kova3 --show CLIP [FRAME] FILE [SCALE] draws a clip into a PNG file\n"
                "kova3 --sheets FOLDER [s_|ss_] [HEIGHT] [FRAME]  draws the whole cast\n"
+               "kova3 --maps FILE [WIDTH]              draws all maps on one sheet\n"
                "kova3 --once                           opens the game for one picture and says when it was there\n"
                "kova3 --check                          looks for faults in the tables and drawings\n"
                "kova3 --controls                       renews the copies of the controls in all drawings\n",
@@ -104,6 +105,8 @@ int main(int count, char** written) {
         const double height = words.size() > next ? std::atof(words[next].c_str()) : 100;
         return draw_Sheets(words[1], kind, height, words.size() > next + 1 ? words[next + 1] : "front") ? 0 : 1;
     }
+    if (what == "--maps" && words.size() >= 2)
+        return draw_Maps(words[1], words.size() > 2 ? std::atof(words[2].c_str()) : 1600) ? 0 : 1;
     if (what == "--once")
         return play("main", true);
     if (what == "--drive" && words.size() == 2)

@@ -2,6 +2,7 @@
 
 #include "catalogue/utilities.h"
 #include "front/show.h"
+#include "platform/data_file.h"
 #include "platform/library.h"
 #include "platform/text_field.h"
 #include "records/profile_critter.h"
@@ -35,6 +36,43 @@ std::vector<std::string> get_Cast(const std::string& kind) {
     return names;
 }
 
+/// A line of text under something, in its middle.
+void add_Label(clip& sheet, const std::string& written, point at, double width, double size) {
+    art_item::text_place label;
+    label.box = {0, 0, width, size * 1.5};
+    label.style.size = size;
+    label.style.align = text_align::middle;
+    label.text = written;
+    text_field& text = sheet.add_Child(std::make_unique<text_field>(label));
+    text.x = at.x;
+    text.y = at.y;
+}
+
+struct map_tile {
+    std::unique_ptr<clip> map;
+    std::string title;
+    rect body;
+};
+
+/// The maps in the order of the story, then those for training. Each file begins with its title: "// Level 3: the
+/// hive."
+std::vector<map_tile> get_Maps() {
+    std::vector<std::string> files = find_Data_Files("../maps", ".map");
+    std::ranges::sort(files, {}, [](const std::string& file) {
+        const int number = std::atoi(file.c_str() + file.find_first_of("0123456789"));
+        return std::pair(file.find("training") != std::string::npos, number);
+    });
+    std::vector<map_tile> maps;
+    for (const std::string& file : files) {
+        const std::string text = read_Data_File("../maps/" + file);
+        map_tile& one = maps.emplace_back();
+        one.title = text.substr(3, text.find_first_of(".\n") - 3);
+        one.map = new_Clip(file.substr(0, file.find('.')));
+        one.body = one.map->get_Content_Bounds();
+    }
+    return maps;
+}
+
 } // namespace
 
 bool draw_Sheets(const std::string& folder, const std::string& kind, double height, const std::string& frame) {
@@ -58,20 +96,14 @@ bool draw_Sheets(const std::string& folder, const std::string& kind, double heig
             critter.scaleX = critter.scaleY = scale;
             critter.x = x + cellWidth / 2;
             critter.y = y + height / 2 + 3 + (height - body.height * scale) / 2;
-            art_item::text_place label;
-            label.box = {0, 0, cellWidth, 14};
-            label.style.size = 10;
-            label.style.align = text_align::middle;
-            label.text = names[i].substr(8 + kind.size());
+            std::string label = names[i].substr(8 + kind.size());
             if (utilities::CRITTER_INFO_UTILITY) {
                 profile_critter who;
-                who.num = std::atoi(label.text.c_str());
+                who.num = std::atoi(label.c_str());
                 utilities::CRITTER_INFO_UTILITY->get_Critter_Info(who, {.nameCost = true});
-                label.text += " " + who.name;
+                label += " " + who.name;
             }
-            text_field& text = sheet.add_Child(std::make_unique<text_field>(label));
-            text.x = x;
-            text.y = y + height + 6;
+            add_Label(sheet, label, {x, y + height + 6}, cellWidth, 10);
         }
         const std::string file = folder + "/cast-" + kind + pad(static_cast<int>(begin / 100 + 1)) + ".png";
         const double rows = static_cast<double>((end - begin + columns - 1) / columns);
@@ -79,4 +111,32 @@ bool draw_Sheets(const std::string& folder, const std::string& kind, double heig
             return false;
     }
     return true;
+}
+
+bool draw_Maps(const std::string& file, double width) {
+    constexpr double gap = 12, labelHeight = 26;
+    std::vector<map_tile> maps = get_Maps();
+    clip sheet;
+    double y = gap;
+    for (std::size_t begin = 0; begin < maps.size();) {
+        // As many side by side as keep the row high enough to see something; then the row fills the width.
+        double shape = 0;
+        std::size_t end = begin;
+        for (; end < maps.size() && shape < 5.2; ++end)
+            shape += maps[end].body.width / maps[end].body.height;
+        const double height = (width - gap * static_cast<double>(end - begin + 1)) / shape;
+        double x = gap;
+        for (; begin < end; ++begin) {
+            map_tile& one = maps[begin];
+            const double scale = height / one.body.height;
+            clip& shown = sheet.add_Child(std::move(one.map));
+            shown.scaleX = shown.scaleY = scale;
+            shown.x = x - one.body.x * scale;
+            shown.y = y - one.body.y * scale;
+            add_Label(sheet, one.title, {x, y + height + 5}, one.body.width * scale, 13);
+            x += one.body.width * scale + gap;
+        }
+        y += height + labelHeight;
+    }
+    return write_Shot(sheet, {0, 0, width, y}, 1, file, 0xF3EAD6);
 }

@@ -6,3 +6,6 @@
 /// all forms. `kind` "" is regular, "s_" shiny, "ss_" shadow. False when a picture cannot be written.
 [[nodiscard]] bool draw_Sheets(const std::string& folder, const std::string& kind, double height,
                                const std::string& frame);
+
+/// Draws all maps on one sheet, each with the name that its file begins with.
+[[nodiscard]] bool draw_Maps(const std::string& file, double width);
