@@ -145,6 +145,10 @@ public:
             myBattle.add_path_effect(std::make_unique<path_effect_volcano>(myBattle), true);
     }
 
+    std::string say_Why_Lost() const override {
+        return row.hasEscort ? "The baker's legs won't carry him." : screen_Level::say_Why_Lost();
+    }
+
     critter* add_Friendly_Critter_on_Path(std::unique_ptr<profile_critter> who, const std::string& path, int point,
                                           double scale) override {
         return escort = screen_Level::add_Friendly_Critter_on_Path(std::move(who), path, point, scale);

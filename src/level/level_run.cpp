@@ -240,6 +240,10 @@ bool screen_Level::check_For_End_Of_Game() {
     return true;
 }
 
+std::string screen_Level::say_Why_Lost() const {
+    return myBattle.candyCaptured() ? "They got away with it this time." : "Your critters need a good rest.";
+}
+
 void screen_Level::i_Lose() {
     add_Popup(std::make_unique<popups_Lost>(*this));
 }

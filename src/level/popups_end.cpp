@@ -17,8 +17,7 @@ void popups_Ready_Go::run_Screen() {
 void popups_Lost::init() {
     popup_Level::init();
     screenLevel.hide_UI();
-    myBG->get_Text("actual/whyLost").text =
-        screenLevel.myBattle.candyCaptured() ? "They got away with it this time." : "Your critters need a good rest.";
+    myBG->get_Text("actual/whyLost").text = screenLevel.say_Why_Lost();
 }
 
 void popups_Lost::mouse_Up(const mouse_event& event) {

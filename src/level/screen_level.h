@@ -36,6 +36,8 @@ public:
 
     wave* get_Wave() const { return currentWave.get(); }
     profile_story& get_Profile() const { return *currentProfile; }
+    /// What the dialog of a lost level says.
+    virtual std::string say_Why_Lost() const;
 
     _obj& get_Bus() override { return *this; }
     bool send_Message(message& what) override;

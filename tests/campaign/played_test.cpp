@@ -19,6 +19,12 @@ struct champion : test_level {
         change_Screen(*root, std::move(made));
     }
 
+    bool wait_For(const std::function<bool()>& done, int ticks) {
+        for (int i = 0; i < ticks && !done(); ++i)
+            game.tick();
+        return done();
+    }
+
     /// Until the level has ended or the time is up; answers the highest wave.
     int play(int ticks) {
         int reached = 0;
@@ -75,4 +81,18 @@ TEST(played, LevelsWithRulesOfTheirOwnCanBeWon) {
         EXPECT_EQ(player.story.get_Level_Completed(), c.level);
         EXPECT_NE(player.root->get_Screen(), player.played);
     }
+}
+
+TEST(played, AnEscortThatFallsLosesTheLevel) {
+    champion player(4, 1, false);
+    critter* baker = nullptr;
+    const auto find_Baker = [&] {
+        for (critter* friendly : player.played->myBattle.get_Friendly_List())
+            baker = friendly->myProfile.num == 2010 ? friendly : baker;
+        return baker != nullptr;
+    };
+    ASSERT_TRUE(player.wait_For(find_Baker, 2000));
+    baker->take_Damage(baker, baker->totalLife, nullptr, 1);
+    ASSERT_TRUE(player.wait_For([&] { return player.played->get_Popup() != nullptr; }, 200));
+    EXPECT_THAT(player.played->get_Popup()->get_BG()->get_Text("actual/whyLost").text, testing::HasSubstr("baker"));
 }
