@@ -209,6 +209,17 @@ std::unique_ptr<screen_Level> levelUtility::get_Level(_obj* parent) {
     return std::make_unique<campaign_Level>(*row, parent);
 }
 
+void levelUtility::expect_Level(clip& screen) {
+    const profile_story& story = *account::playerProfile;
+    const level_row* row = find_Level(story.currentPlayingLevel, story.playingTrainingLevel);
+    if (!row)
+        return;
+    clip& map = screen.add_Child(new_Clip(get_Map(*row)));
+    map.visible = false;
+    map.isExpected = true;
+    map.scaleX = map.scaleY = std::max(screen_Level::smallestZoom, 1 - row->zoomedOut * row->zoomStep);
+}
+
 void check_Levels(fault_list& faults) {
     for (const level_row& row : levels) {
         const std::string map = get_Map(row);

@@ -1,5 +1,6 @@
 #include "campaign/scene_level.h"
 
+#include "campaign/level_utility.h"
 #include "records/account.h"
 #include "shell/messages.h"
 
@@ -36,6 +37,11 @@ constexpr std::string_view cries[] = {"001", "015", "019", "025", "041", "050",
                                       "129", "130", "131", "172", "256", "491"};
 
 } // namespace
+
+void scene_level_intros::init() {
+    screen_MovieScene::init();
+    levelUtility::expect_Level(*myBG);
+}
 
 void scene_level_intros::run_Screen() {
     const auto& labels = myBG->get_Art()->labels;

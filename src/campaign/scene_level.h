@@ -10,6 +10,8 @@ class scene_level_intros : public screen_MovieScene {
 public:
     using screen_MovieScene::screen_MovieScene;
 
+    void init() override;
+
 protected:
     void run_Screen() override;
     void end_MovieScene() override;
@@ -21,6 +23,8 @@ protected:
 class scene_level_ending : public scene_level_intros {
 public:
     using scene_level_intros::scene_level_intros;
+
+    void init() override { screen_MovieScene::init(); }
 
 protected:
     int get_My_Progress() override;

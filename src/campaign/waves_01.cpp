@@ -80,9 +80,21 @@ constexpr group_row groups_4[] = {
 };
 constexpr enemy_row enemies_4[] = {
     {.who = 2010, .level = 30, .moves = {695, 1}, .life = 4, .speed = 0.8, .canCapture = false, .neverLeaves = true},
-    {.who = hunter, .level = 18, .moves = {693}, .species = 168, .life = 8, .speed = 0.6, .canCapture = false,
+    {.who = hunter,
+     .level = 18,
+     .moves = {693},
+     .species = 168,
+     .life = 8,
+     .speed = 0.6,
+     .canCapture = false,
      .hunts = true},
-    {.who = 167, .level = 18, .moves = {8, 7, 30, 201}, .selected = 2, .life = 4, .speed = 0.6, .stays = true,
+    {.who = 167,
+     .level = 18,
+     .moves = {8, 7, 30, 201},
+     .selected = 2,
+     .life = 4,
+     .speed = 0.6,
+     .stays = true,
      .hunts = true},
 };
 
@@ -95,7 +107,13 @@ constexpr group_row groups_5[] = {
     {.wave = 2, .count = 8, .who = drawn, .every = 15, .then = 380, .path = "2", .waves = 9, .otherPath = "3"},
 };
 constexpr enemy_row enemies_5[] = {
-    {.who = elder, .level = 30, .moves = {696, 1}, .species = 1, .life = 15, .speed = 0.75, .canCapture = false,
+    {.who = elder,
+     .level = 30,
+     .moves = {696, 1},
+     .species = 1,
+     .life = 15,
+     .speed = 0.75,
+     .canCapture = false,
      .stays = true},
     {.who = 43, .level = 15, .moves = {107, 76, 73}, .life = 10, .speed = 0.75, .roams = true},
     {.who = 120, .level = 15, .moves = {1, 14}, .life = 13, .speed = 0.3, .roams = true},

@@ -9,7 +9,7 @@ constexpr group_row groups[] = {{.wave = 1, .count = 10, .who = drawn, .every = 
 constexpr draw_row draw_1[] = {{35, 19}, {35, 16}, {15, 29}, {15, 32}};
 constexpr draw_row draw_2[] = {{30, 41}, {20, 74}, {30, 13}, {10, 4}, {10, 58}};
 constexpr draw_row draw_3[] = {{5, 129}, {5, 1}, {7, 120}, {7, 167}, {19, 46}, {19, 10}, {19, 69}, {19, 43}};
-constexpr draw_row draw_4[] = {{1, 83}, {1, 7},  {2, 104}, {2, 88}, {3, 228}, {7, 52}, {7, 27},  {7, 98}, {7, 118},
+constexpr draw_row draw_4[] = {{1, 83},  {1, 7},  {2, 104}, {2, 88},  {3, 228}, {7, 52}, {7, 27},  {7, 98}, {7, 118},
                                {7, 116}, {7, 60}, {7, 90},  {7, 170}, {7, 72},  {7, 23}, {7, 109}, {7, 66}, {7, 96}};
 constexpr draw_row draw_5[] = {{5, 290},  {5, 300},  {5, 123},  {5, 92},   {5, 54},  {13, 276},
                                {13, 278}, {13, 333}, {13, 263}, {13, 293}, {10, 265}};
@@ -21,8 +21,14 @@ constexpr draw_row draw_8[] = {{5, 143},  {5, 137},  {12, 339}, {13, 582}, {13, 
 
 constexpr script_row train(int level, std::span<const draw_row> draw, int lowest) {
     const int highest = lowest + (level == 1 ? 6 : 5);
-    return {.level = level, .kind = script_kind::training, .groups = groups, .enemies = {}, .draw = draw,
-            .lowest = lowest, .highest = highest, .evolves = true};
+    return {.level = level,
+            .kind = script_kind::training,
+            .groups = groups,
+            .enemies = {},
+            .draw = draw,
+            .lowest = lowest,
+            .highest = highest,
+            .evolves = true};
 }
 
 constexpr script_row table[] = {

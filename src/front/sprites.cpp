@@ -175,12 +175,34 @@ void sprites::show(const std::shared_ptr<const picture>& what, const manner& how
         if (isPage)
             return;
     }
+    show(get_Family(what), how, [&](const matrix& size) { return pictures.draw(*what, size); });
+}
+
+sprites::family& sprites::get_Family(const std::shared_ptr<const picture>& what) {
     family& looks = known[what.get()];
     if (!looks.what) {
         looks.what = what;
         looks.steps = get_Steps(what->bounds);
     }
-    show(looks, how, [&](const matrix& size) { return pictures.draw(*what, size); });
+    return looks;
+}
+
+bool sprites::is_Large(const picture& what, const matrix& place) const {
+    const double size = what.bounds.width * what.bounds.height;
+    return !isPatient && size * std::abs(place.a * place.d - place.b * place.c) > largePixels;
+}
+
+void sprites::expect(const std::shared_ptr<const picture>& what, const manner& how) {
+    if (how.moves || !is_Large(*what, how.place))
+        return;
+    family& looks = get_Family(what);
+    looks.lastUse = frame;
+    const look wanted = describe(how, how.place, looks.steps);
+    sprite* coming = find(looks, wanted);
+    if (!coming)
+        coming = &make_Later(looks, wanted);
+    coming->lastUse = frame;
+    fill_If_Ready(*coming);
 }
 
 void sprites::show(const text_field& what, const manner& how) {
@@ -258,8 +280,8 @@ void sprites::show(family& looks, const manner& how, const maker& draw) {
     const matrix place = isCoarse ? round_Coarsely(how.place, looks.steps / 2) : how.place;
     const look wanted = describe(how, place, looks.steps);
     sprite* exact = find(looks, wanted);
-    if (exact && exact->coming.valid() && exact->coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-        fill(*exact, exact->coming.get());
+    if (exact)
+        fill_If_Ready(*exact);
     if (exact && !exact->coming.valid()) {
         exact->lastUse = frame;
         copy(*exact, how);
@@ -271,8 +293,13 @@ void sprites::show(family& looks, const manner& how, const maker& draw) {
         return;
     }
     sprite* near = find_Near(looks, wanted);
-    const double size = looks.what ? looks.what->bounds.width * looks.what->bounds.height : 0;
-    const bool isLarge = !isPatient && size * std::abs(place.a * place.d - place.b * place.c) > largePixels;
+    if (exact && !near) {
+        // It was expected later than this: the rest of the way is shorter than a new one.
+        fill(*exact, exact->coming.get());
+        copy(*exact, how);
+        return;
+    }
+    const bool isLarge = looks.what && is_Large(*looks.what, place);
     // What does not fit into this frame is sharpened in the next ones.
     const bool isLate = !isPatient && spent > budget;
     if (how.moves) {
@@ -318,6 +345,11 @@ sprites::sprite& sprites::make_Later(family& looks, const look& wanted) const {
         return colour(rasteriser().draw(*what, to_Matrix(wanted.a, wanted.b, wanted.c, wanted.d, steps)), wanted);
     });
     return later;
+}
+
+void sprites::fill_If_Ready(sprite& made) const {
+    if (made.coming.valid() && made.coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+        fill(made, made.coming.get());
 }
 
 raster sprites::colour(raster drawn, const look& wanted) {

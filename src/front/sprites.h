@@ -38,6 +38,8 @@ public:
     void start(double scale);
     void show(const std::shared_ptr<const picture>& what, const manner& how);
     void show(const text_field& what, const manner& how);
+    /// Has a large picture drawn by another thread, so that it is there when it is first shown.
+    void expect(const std::shared_ptr<const picture>& what, const manner& how);
 
     text_painter& get_Texts() { return texts; }
 
@@ -79,6 +81,8 @@ private:
     using maker = std::function<raster(const matrix&)>;
 
     bool is_Drawn(const picture& what) const;
+    bool is_Large(const picture& what, const matrix& place) const;
+    family& get_Family(const std::shared_ptr<const picture>& what);
     void show(family& known, const manner& how, const maker& draw);
     static look describe(const manner& how, const matrix& size, double steps);
     sprite* find(family& known, const look& wanted) const;
@@ -94,6 +98,7 @@ private:
     /// For a picture that turns: quicker than drawing it anew.
     sprite& make_Turned(family& known, const look& wanted, const maker& draw);
     void fill(sprite& made, raster drawn) const;
+    void fill_If_Ready(sprite& made) const;
     void copy(const sprite& what, const manner& how) const;
     void stretch(const sprite& what, const manner& how, double steps) const;
     void forget_Unused();

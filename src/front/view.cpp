@@ -83,7 +83,25 @@ void stage_view::draw(const clip& root, const matrix& place, std::uint32_t tick,
     draw_Node(root, outer);
 }
 
+void stage_view::expect(const node& what, const passed& outer) {
+    if (!what.is_On_Frame())
+        return;
+    passed inner = outer;
+    inner.how.place = what.get_Matrix().inside(outer.how.place);
+    if (const auto* drawn = dynamic_cast<const shape*>(&what)) {
+        if (drawn->myPicture)
+            pictures.expect(drawn->myPicture, inner.how);
+    } else if (const auto* inside = dynamic_cast<const clip*>(&what)) {
+        for (const node* child : inside->get_Children()) {
+            if (child->visible)
+                expect(*child, inner);
+        }
+    }
+}
+
 void stage_view::draw_Node(const node& what, const passed& outer) {
+    if (what.isExpected && !what.visible)
+        expect(what, outer);
     if (!what.visible || !what.is_On_Frame() || what.alpha <= 0 ||
         !(what.looks & static_cast<std::uint8_t>(outer.look)))
         return;

@@ -24,6 +24,7 @@ private:
 
     void draw_Node(const node& what, const passed& outer);
     void draw_Content(const node& what, const passed& inner);
+    void expect(const node& what, const passed& outer);
     void draw_Caret(const text_field& what, const matrix& place);
     matrix find_Place(const node& what, bool& moves) const;
 

@@ -16,7 +16,6 @@ namespace {
 
 /// How far from its middle a placed critter can be grabbed.
 constexpr double grabReach = 25;
-constexpr double smallestZoom = 0.25;
 
 } // namespace
 

@@ -23,6 +23,8 @@ class sound_channel;
 /// It is used for one attempt.
 class screen_Level : public gameObj_Screen, public _waves_enabled, public _critter_move_learn_parent {
 public:
+    static constexpr double smallestZoom = 0.25;
+
     explicit screen_Level(_obj* parent);
     ~screen_Level() override;
 

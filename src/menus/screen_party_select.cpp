@@ -1,5 +1,6 @@
 #include "menus/screen_party_select.h"
 
+#include "campaign/level_utility.h"
 #include "menus/critter_picture.h"
 #include "menus/popup_party_filter.h"
 #include "menus/screen_critter_select.h"
@@ -32,6 +33,7 @@ void screen_Party_Select::init() {
     reset_All();
     if (currentProfile.get_Level_Attempted() == 0)
         add_Popup(std::make_unique<popup_First_Time_Party_Select>(*this));
+    levelUtility::expect_Level(*myBG);
 }
 
 void screen_Party_Select::clearParty() {

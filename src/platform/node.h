@@ -47,6 +47,8 @@ public:
     double rotation = 0;
     double alpha = 1;
     bool visible = true;
+    /// While it is hidden: it will soon be shown in this size, so the front may draw it beforehand.
+    bool isExpected = false;
     /// Which looks of the button that it lies in show it, as a sum of `pointer_look` values.
     std::uint8_t looks = 7;
     tint colour;

@@ -2,6 +2,8 @@
 #include "platform/drawing.h"
 #include "platform/svg_art.h"
 
+#include <thread>
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -143,3 +145,25 @@ TEST_F(View, GlowsAroundTheOutsideOnly) {
 }
 
 } // namespace
+
+TEST_F(View, DrawsWhatIsExpectedBesideTheRest) {
+    const rect whole{0, 0, 1000, 800};
+    std::vector<std::thread::id> drawnBy;
+    clip& coming = root.add_Child(std::make_unique<clip>());
+    coming.add_Child(std::make_unique<shape>(std::make_shared<drawn_picture>(whole, [&drawnBy, whole] {
+        drawnBy.push_back(std::this_thread::get_id());
+        drawing made;
+        made.fill(outline::box(whole), 0x00FF00);
+        return made;
+    })));
+    coming.visible = false;
+    coming.isExpected = true;
+    draw();
+    draw();
+    EXPECT_EQ(get_Pixel(50, 30), 0xFFFFFFu);
+    coming.visible = true;
+    draw();
+    EXPECT_EQ(get_Pixel(50, 30), 0x00FF00u);
+    ASSERT_EQ(drawnBy.size(), 1U);
+    EXPECT_NE(drawnBy[0], std::this_thread::get_id());
+}
