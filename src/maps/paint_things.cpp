@@ -1,3 +1,4 @@
+#include "maps/lands.h"
 #include "maps/map_layers.h"
 
 #include <algorithm>
@@ -21,7 +22,7 @@ void strew_Grass(map_canvas& on) {
         return room > -2 && room < 12;
     });
     on.strew("mBlade", area / 9000, [&on](point p) { return on.layout.get_Room(p) > 4; });
-    on.strew("mFlower", area / 14000, [&on](point p) { return on.layout.get_Room(p) > 10; });
+    on.strew(get_Bloom(on.map.land), area / 14000, [&on](point p) { return on.layout.get_Room(p) > 10; });
 }
 
 /// Trees, bushes and rocks, never before a road or a spot.
