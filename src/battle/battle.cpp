@@ -336,9 +336,7 @@ void battle::add_path_effect(std::unique_ptr<path_effect> which, bool front, int
     pathEffectList.push_back(&added);
     added.myParent = this;
     clip& holder = front ? *myScreen : *myMap;
-    // In front it lies beneath the topmost thing of the screen, which may be a dialog or what the player drags.
-    const std::size_t top = holder.get_Children().size() - (front ? 1 : 0);
-    holder.add_Child_At(added, index >= 0 ? static_cast<std::size_t>(index) : top);
+    holder.add_Child_At(added, index >= 0 ? static_cast<std::size_t>(index) : holder.get_Children().size());
 }
 
 void battle::remove_path_effect(path_effect& which) {

@@ -33,8 +33,8 @@ public:
     explicit battle(_obj* parent);
     ~battle() override;
 
-    /// Finds paths, spots and candies on the map, and hides what only marks places. The screen holds the map and what
-    /// does not scroll with it.
+    /// Finds paths, spots and candies on the map, and hides what only marks places. The screen holds what does not scroll
+    /// with the map.
     void init_Map(clip& map, clip& screen, int totalCandy);
     /// One battle update.
     void run() override;

@@ -13,6 +13,7 @@
 
 critter::critter(_battle_field& level, profile_critter& record)
     : gameObj(&level.get_Bus()), myLevel(level), myProfile(record) {
+    add_Child(figure);
     critter::init();
 }
 
@@ -47,7 +48,6 @@ void critter::run() {
         return;
     x += xSpeed;
     y += ySpeed;
-    show_Shadow();
     if (const std::vector<candy*>* list = get_Candy_List(*this))
         check_Candy(*list);
     check_If_Hit_Target();

@@ -92,13 +92,14 @@ public:
     double get_Life_Share() const { return 1.0 * life / totalLife; }
 
     // --- pictures ---------------------------------------------------------------------------------------------------
+    /// What is seen of its body: the picture and what effects show on it. The level may show all of that larger, higher
+    /// or fainter than the body is, and no rule asks it.
+    clip figure;
     /// None until it first enters the field; may be replaced at any time.
     std::unique_ptr<clip> myGfx;
     std::unique_ptr<clip> lifeBar;
     std::unique_ptr<clip> critterStats;
     std::unique_ptr<clip> yourRange;
-    /// Stays on the ground while the picture jumps.
-    std::unique_ptr<clip> myShadow;
     /// The panel of a party critter.
     _critter_block* myBlock = nullptr;
     /// One animation owns the transparency of the picture.
@@ -158,7 +159,7 @@ public:
     void remove_Graphic();
     void reset_Graphic(bool useTransform = true);
     void init_LifeBar();
-    /// Puts life bar and label over the picture, in the size that the level wants.
+    /// Puts life bar and label over the picture.
     void fit_Labels();
     void set_CritterStats();
     void update_Life();
@@ -218,7 +219,7 @@ public:
     effects* find_Effect(effect_test test, std::string_view key) const override;
     std::vector<effects*> check_Effects(effect_test test, std::string_view key) const override;
     clip* get_Ref_Graphic() override { return myGfx.get(); }
-    clip& get_Add_Effect_Here_Graphic() override { return *this; }
+    clip& get_Add_Effect_Here_Graphic() override { return figure; }
     /// Those of the list that have not ended.
     std::vector<effects*> get_Effect_List() const;
 
@@ -246,7 +247,6 @@ private:
     void use_Last_Ability();
     std::unique_ptr<clip> get_Critter_Graphic(bool useTransform);
     void take_Picture();
-    void show_Shadow();
     void show_Tint();
     void show_Filters();
 

@@ -15,8 +15,8 @@ public:
     virtual void update_Life_Bar() = 0;
     virtual void update_Lvl() = 0;
     virtual void update_Held_Item() = 0;
-    /// The panel's place in coordinates of the map, for the texts that float there.
-    virtual point get_Map_Place() const = 0;
+    /// Where on the stage its texts hop out.
+    virtual point get_Text_Place() const = 0;
 
 protected:
     ~_critter_block() = default;

@@ -1,9 +1,9 @@
 #include "battle/battle_messages.h"
+#include "battle/battle_text.h"
 #include "battle/candy.h"
 #include "battle/critter.h"
 #include "battle/critter_block.h"
 #include "battle/held_item.h"
-#include "battle/path_effect.h"
 #include "catalogue/formulas.h"
 #include "records/account.h"
 #include "records/profile_critter.h"
@@ -77,14 +77,12 @@ void critter::return_Candy() {
 void critter::show_Battle_Text(const std::string& text, int size, rgb colour, bool isCrit) {
     if (!account::SHOW_BATTLE_TEXT)
         return;
-    const auto show = [&](double atX, double atY) {
-        add_Path_Effect(*this, std::make_unique<path_effect_simple_text>(myLevel, text, size, colour, atX, atY, isCrit),
+    const auto show = [&](bool onPanel) {
+        add_Path_Effect(*this, std::make_unique<path_effect_simple_text>(*this, text, size, colour, isCrit, onPanel),
                         true);
     };
     if (inPlay)
-        show(x, y);
-    if (myBlock) {
-        const point panel = myBlock->get_Map_Place();
-        show(panel.x, panel.y);
-    }
+        show(false);
+    if (myBlock)
+        show(true);
 }

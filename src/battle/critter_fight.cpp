@@ -1,12 +1,12 @@
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/battle_messages.h"
+#include "battle/battle_text.h"
 #include "battle/conditions.h"
 #include "battle/critter_tower.h"
 #include "battle/effects.h"
 #include "battle/held_item.h"
 #include "battle/movement.h"
-#include "battle/path_effect.h"
 #include "battle/stages.h"
 #include "catalogue/constants.h"
 #include "catalogue/formulas.h"
@@ -202,8 +202,7 @@ void critter::do_Miss() {
         missed->reset_Cooldown();
     }
     if (account::SHOW_BATTLE_TEXT)
-        add_Path_Effect(*this, std::make_unique<path_effect_simple_text>(myLevel, "MISS", 25, 0xFF9900, x, y, true),
-                        true);
+        add_Path_Effect(*this, std::make_unique<path_effect_simple_text>(*this, "MISS", 25, 0xFF9900, true), true);
 }
 
 void critter::do_Attack_On_Self() {

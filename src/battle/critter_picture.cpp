@@ -19,16 +19,11 @@ enum life_bar_frame : int { BAR_NORMAL = 1, BAR_CATCHABLE = 3 };
 void critter::set_Graphic() {
     if (!myGfx) {
         myGfx = get_Critter_Graphic(true);
-        add_Child(*myGfx);
+        figure.add_Child_At(*myGfx, 0);
         take_Picture();
     }
     if (!lifeBar)
         init_LifeBar();
-    if (!myShadow) {
-        myShadow = new_Clip("gfx_critter_shadow");
-        add_Child_At(*myShadow, 0);
-        show_Shadow();
-    }
     if (!yourRange) {
         yourRange = new_Clip("gfx_range_normal");
         yourRange->stop();
@@ -71,7 +66,7 @@ std::unique_ptr<clip> critter::get_Critter_Graphic(bool useTransform) {
 
 void critter::reset_Graphic(bool useTransform) {
     if (myGfx) {
-        const std::size_t depth = get_Depth(*myGfx);
+        const std::size_t depth = figure.get_Depth(*myGfx);
         // What effects do to place, size and transparency goes on.
         const double grown = myGfx->scaleY / (pictureScale * myProfile.myScale);
         std::unique_ptr<clip> made = get_Critter_Graphic(useTransform);
@@ -79,9 +74,9 @@ void critter::reset_Graphic(bool useTransform) {
         made->y = myGfx->y;
         made->alpha = myGfx->alpha;
         made->visible = myGfx->visible;
-        remove_Child(*myGfx);
+        figure.remove_Child(*myGfx);
         myGfx = std::move(made);
-        add_Child_At(*myGfx, depth);
+        figure.add_Child_At(*myGfx, depth);
         take_Picture();
         myGfx->scaleY *= myProfile.myScale * grown;
         myGfx->scaleX = myGfx->scaleY;
@@ -101,19 +96,6 @@ void critter::take_Picture() {
     ownGlows = myGfx->glows;
     show_Tint();
     show_Filters();
-}
-
-void critter::show_Shadow() {
-    if (!myShadow)
-        return;
-    const rect body = myGfx->get_Content_Bounds();
-    const double height = body.height * std::abs(myGfx->scaleY);
-    // What jumps higher than itself has hardly any shadow.
-    const double near = std::clamp(1 + myGfx->y / std::max(height, 1.0), 0.3, 1.0);
-    myShadow->visible = myGfx->visible && myGfx->alpha > 0.1;
-    myShadow->scaleX = myShadow->scaleY = 0.0085 * body.width * std::abs(myGfx->scaleX) * near;
-    myShadow->x = myGfx->x;
-    myShadow->y = height / 2 - 2;
 }
 
 rect critter::work_Out_Body() const {
@@ -146,8 +128,6 @@ void critter::init_LifeBar() {
 void critter::fit_Labels() {
     if (!lifeBar)
         return;
-    const double size = myLevel.labelSize;
-    critterStats->scaleX = critterStats->scaleY = lifeBar->scaleY = size;
     lifeBar->y = -(myGfx->get_Height() / 2 + 10);
     critterStats->y = lifeBar->y - (lifeBar->get_Height() / 2 + critterStats->get_Height() / 2);
     update_Life();
@@ -178,7 +158,7 @@ void critter::update_Life() {
     if (!lifeBar)
         return;
     const double share = get_Life_Share();
-    lifeBar->scaleX = share * myLevel.labelSize;
+    lifeBar->scaleX = share;
     lifeBar->x = -lifeBar->get_Width() / 2;
     if (!myProfile.canCapture)
         return;

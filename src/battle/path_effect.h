@@ -89,22 +89,3 @@ private:
 inline bool is_Weather(const path_effect& which) {
     return which.isWeather();
 }
-
-/// A number or a word that pops up over a critter, jumps aside and fades.
-class path_effect_simple_text : public path_effect {
-public:
-    /// The place is on the map.
-    path_effect_simple_text(_battle_field& level, const std::string& text, int size, rgb colour, double x, double y,
-                            bool isCrit = false);
-
-    bool isCollision(const critter&) const override { return false; }
-    bool run() override;
-
-private:
-    point place;
-    double velX = 0;
-    double velY = 0;
-    double accY = 0;
-    bool fadeOut = false;
-    int bigTime = 3;
-};

@@ -178,10 +178,10 @@ void critter_Block::selectMove(int slot) {
     block.get_Clip(numbered("hl", slot)).visible = true;
 }
 
-point critter_Block::get_Map_Place() const {
-    const clip* map = myCritter.get_Holder();
-    const point middle = block.get_Stage_Bounds().middle();
-    return map ? map->get_Stage_Matrix().inverse().apply(middle) : middle;
+point critter_Block::get_Text_Place() const {
+    // Out of its upper edge: life, level and attacks stay readable.
+    const rect panel = block.get_Stage_Bounds();
+    return {panel.middle().x, panel.y - 9};
 }
 
 critter_Block* get_Block(const critter* who) {

@@ -26,7 +26,7 @@ public:
     void update_Life_Bar() override;
     void update_Lvl() override;
     void update_Held_Item() override;
-    point get_Map_Place() const override;
+    point get_Text_Place() const override;
 
     /// A press on an attack or on the held item; false when it was on neither.
     bool pressed_Attacks(const node* pressed);

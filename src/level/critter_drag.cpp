@@ -1,6 +1,7 @@
 #include "level/critter_drag.h"
 
 #include "battle/critter_tower.h"
+#include "level/critter_looks.h"
 #include "platform/library.h"
 
 critterDrag::critterDrag(critter_Tower& who)
@@ -17,10 +18,18 @@ critterDrag::critterDrag(critter_Tower& who)
     if (clip* inner = myGfx->find_Clip("actual"))
         inner->stop_At(1);
     myHitBox->visible = false;
+    height = myGfx->get_Height();
+    pictureScale = myGfx->scaleY;
     set_May_Drop(false);
 }
 
 void critterDrag::set_May_Drop(bool possible) {
     yourRange->stop_At(possible ? 1 : 2);
     myGfx->alpha = possible ? 1 : 0.5;
+}
+
+void critterDrag::show_At(double zoom) {
+    const stance there = critter_looks::get_Stance(myCritter, height, zoom, true);
+    myGfx->scaleX = myGfx->scaleY = pictureScale * there.size;
+    myGfx->y = -there.lift;
 }

@@ -17,8 +17,12 @@ public:
     const clip& get_Hit_Box() const { return *myHitBox; }
     /// Shows whether it could be dropped here.
     void set_May_Drop(bool possible);
+    /// As large and as high as it will stand on the spot at that zoom.
+    void show_At(double zoom);
 
 private:
+    double height;
+    double pictureScale;
     std::unique_ptr<clip> yourRange;
     std::unique_ptr<clip> myGfx;
     std::unique_ptr<clip> myHitBox;

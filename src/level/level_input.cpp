@@ -2,6 +2,7 @@
 #include "level/critter_block.h"
 #include "level/critter_drag.h"
 #include "level/items.h"
+#include "level/level_looks.h"
 #include "level/popups_critter_check.h"
 #include "level/popups_items.h"
 #include "level/popups_menu.h"
@@ -86,6 +87,7 @@ void screen_Level::mouse_Move(const mouse_event& event) {
 }
 
 void screen_Level::move_Drags() {
+    looks->follow_Map();
     if (currentDrag) {
         const point onMap = myBG->get_Stage_Matrix().inverse().apply(pointer);
         currentDrag->x = onMap.x;
@@ -170,10 +172,6 @@ void screen_Level::zoom(double change) {
     if (scale == myBG->scaleX)
         return;
     myBG->scaleX = myBG->scaleY = scale;
-    // Life has to be read from afar as well.
-    myBattle.labelSize = std::clamp(0.8 / scale, 1.0, 1.8);
-    for (critter* who : myBattle.get_Everybody_List())
-        who->fit_Labels();
     moveX = moveY = tween();
     reset_Map_Position();
     set_Map_Position({myBG->x, myBG->y});
@@ -202,15 +200,13 @@ void screen_Level::check_Critter(critter_Tower& who) {
     select_Command_Critter(&who);
     const point shownAt = center_On_Point({who.x, who.y});
     who.yourRange->visible = true;
-    for (critter_Tower* other : myBattle.get_Tower_List())
-        other->alpha = other == &who ? 1 : 0.2;
+    looks->show_Alone(&who);
     hide_UI();
     add_Popup(std::make_unique<popups_critter_check>(who, shownAt, *this));
 }
 
 void screen_Level::return_From_Check_Critter(critter_Tower& who) {
     who.yourRange->visible = false;
-    for (critter_Tower* other : myBattle.get_Tower_List())
-        other->alpha = 1;
+    looks->show_Alone(nullptr);
     show_UI();
 }

@@ -1,6 +1,7 @@
 #include "battle/critter_tower.h"
 #include "level/critter_block.h"
 #include "level/critter_drag.h"
+#include "level/level_looks.h"
 #include "level/screen_level.h"
 #include "records/profile_critter.h"
 
@@ -19,7 +20,7 @@ constexpr double clickReach = 4;
 void screen_Level::create_Drag_Critter(critter_Tower& who) {
     select_Command_Critter(&who);
     currentDrag = std::make_unique<critterDrag>(who);
-    myBG->add_Child(*currentDrag);
+    looks->get_Above().add_Child(*currentDrag);
     dragTimer = 0;
     move_Drags();
     if (clip* marks = myBG->find_Clip("hl_spot")) {
@@ -78,4 +79,6 @@ void screen_Level::drop_Critter() {
     else if (!isHeld)
         myBattle.remove_Tower_From_Level(who);
     remove_Drag_Critter();
+    // It stands there at once as it will be seen.
+    run_Looks();
 }

@@ -1,6 +1,7 @@
 #include "battle/critter_tower.h"
 #include "level/critter_drag.h"
 #include "level/items.h"
+#include "level/level_looks.h"
 #include "level/popups_lost.h"
 #include "level/popups_ready_go.h"
 #include "level/screen_level.h"
@@ -38,6 +39,15 @@ void screen_Level::run() {
     run_Eased_Move();
     myBG->sort_By_Depth([](const node& one) { return dynamic_cast<const critter*>(&one) != nullptr; });
     gameObj_Screen::run();
+    if (!levelEnded)
+        run_Looks();
+}
+
+void screen_Level::run_Looks() {
+    looks->run({.pointer = pointer,
+                .drag = currentDrag.get(),
+                .meant = currentDrag ? find_Drop_Spot() : nullptr,
+                .lifted = lastSelectedEnemy});
 }
 
 void screen_Level::run_Screen() {

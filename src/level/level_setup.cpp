@@ -3,6 +3,7 @@
 #include "level/critter_block.h"
 #include "level/critter_drag.h"
 #include "level/items.h"
+#include "level/level_looks.h"
 #include "level/screen_level.h"
 #include "platform/library.h"
 #include "platform/text_field.h"
@@ -39,8 +40,9 @@ void screen_Level::init() {
 void screen_Level::init_Level_BG() {
     levelWidth = myBG->get_Width();
     levelHeight = myBG->get_Height();
+    looks = std::make_unique<level_looks>(*this);
     reset_Map_Position();
-    myBattle.init_Map(*myBG, *this, get_Total_Candy());
+    myBattle.init_Map(*myBG, looks->get_Front(), get_Total_Candy());
     myBattle.levelCap = currentProfile->get_Level_Max();
     if (clip* marks = myBG->find_Clip("hl_spot"))
         marks->visible = false;

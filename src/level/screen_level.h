@@ -15,6 +15,7 @@ class critter_Block;
 class critter_Tower;
 class critterDrag;
 class items;
+class level_looks;
 class profile_story;
 class sound_channel;
 
@@ -181,6 +182,7 @@ private:
     void zoom(double change);
     void select_Command_Critter_Attack(int slot);
     void move_Drags();
+    void run_Looks();
 
     // --- a critter in the hand: level_place.cpp ---------------------------------------------------------------------
     void create_Drag_Critter(critter_Tower& who);
@@ -208,6 +210,8 @@ private:
     std::vector<std::unique_ptr<critter_Block>> blocks;
     std::unique_ptr<wave> currentWave;
 
+    /// All that is only seen.
+    std::unique_ptr<level_looks> looks;
     clip* gfx_UI = nullptr;
     double levelWidth = 0;
     double levelHeight = 0;

@@ -1,0 +1,315 @@
+#include "level/critter_looks.h"
+
+#include "battle/attack.h"
+#include "battle/candy.h"
+#include "battle/critter.h"
+#include "platform/library.h"
+#include "platform/stage.h"
+#include "records/profile_critter.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <string_view>
+#include <utility>
+
+namespace {
+
+// In pixels of the screen.
+constexpr double smallestPicture = 36;
+constexpr double smallestBoss = 54;
+constexpr double narrowestBar = 20;
+constexpr double widestBar = 36;
+constexpr double widestBossBar = 64;
+constexpr double barHeight = 6;
+constexpr point labelSize{50, 13};
+/// Below the plates at the top.
+constexpr double highestSign = 46;
+
+// In pixels of the map.
+/// What a party critter has to itself without covering spots and roads.
+constexpr double roomOfSpot = 60;
+/// How far the feet stand below the middle of the spot, and how far they are brought there.
+constexpr double footOnSpot = 12;
+constexpr double highestLift = 20;
+
+// In ticks.
+constexpr int windup = 15;
+constexpr int betweenBlows = 8;
+constexpr int whiteFor = 2;
+constexpr int lossStays = 6;
+constexpr int pulse = 20;
+
+constexpr double inNeed = 0.2;
+constexpr rgb ember = 0xFF6A3D;
+
+/// Width and height after a blow, one tick each: it gives way, comes back and settles.
+constexpr std::array<point, 6> squash{{{1.18, 0.84}, {1.1, 0.92}, {0.94, 1.07}, {0.97, 1.03}, {1.02, 0.99}, {1, 1}}};
+
+/// One that stands and fights and cannot be caught.
+bool is_Boss(const critter& who) {
+    return !who.myProfile.yourCritter && !who.myProfile.canCapture && who.myProfile.stayInPlace;
+}
+
+/// From 0 to 1 in the last ticks before it may strike: it draws breath.
+double get_Breath(const critter& who, int speed) {
+    const attack* next = who.myAttack.get();
+    const double left = next ? 1.0 * std::max(who.myCooldown, next->myCooldown) / speed : 0;
+    return left > 0 && left <= windup ? 1 - left / windup : 0;
+}
+
+void ease(double& value, double goal, double step) {
+    value = value < goal ? std::min(goal, value + step) : std::max(goal, value - step);
+}
+
+/// What an effect shows as a sign, away from the body.
+enum class mark : std::uint8_t { none, condition, stage, name };
+
+mark get_Mark(const node& shown) {
+    constexpr std::array conditions{"sleep",     "confused",  "infatuation", "frozen",
+                                    "gfx_alert", "do_dialog", "gfx_disable", "gfx_paralysis"};
+    const auto* drawn = dynamic_cast<const clip*>(&shown);
+    if (!drawn || !drawn->get_Art())
+        return mark::none;
+    const std::string_view art = drawn->get_Art()->name;
+    if (art.starts_with("stack_"))
+        return mark::stage;
+    if (art == "do_ability")
+        return mark::name;
+    return std::ranges::find(conditions, art) != conditions.end() ? mark::condition : mark::none;
+}
+
+} // namespace
+
+critter_looks::critter_looks(critter& shown, clip& signLayer, clip& layerAbove)
+    : who(shown), life(shown.life), level(shown.myProfile.get_Level(true)), shadow(new_Clip("gfx_critter_shadow")), track(new_Clip("gfx_life_track")),
+      above(layerAbove) {
+    who.figure.add_Child_At(*shadow, 0);
+    // Scripts that play a level look for the bar of "enemy".
+    signs.name = who.name;
+    signs.takesMouse = false;
+    signLayer.add_Child(signs);
+    signs.add_Child(bar);
+    bar.add_Child(*track);
+    bar.add_Child(*who.lifeBar);
+    signs.add_Child(*who.critterStats);
+    signs.add_Child(marks);
+    shownShare = who.get_Life_Share();
+}
+
+critter_looks::~critter_looks() {
+    // What still ails it comes along when it enters the field again.
+    while (!marks.get_Children().empty())
+        who.figure.add_Child(*marks.get_Children().front());
+}
+
+stance critter_looks::get_Stance(const critter& who, double height, double zoom, bool onSpot) {
+    if (height <= 0)
+        return {};
+    double wanted = height;
+    // Ours make room; a large enemy stays as large as the danger.
+    if (who.myProfile.yourCritter && height > roomOfSpot)
+        wanted = roomOfSpot + (height - roomOfSpot) * 0.45;
+    const double shown = wanted * zoom;
+    if (shown < smallestPicture)
+        wanted = (shown + (smallestPicture - shown) * 0.45) / zoom;
+    if (is_Boss(who))
+        wanted = std::max(wanted, smallestBoss / zoom);
+    return {wanted / height, onSpot ? std::clamp(wanted / 2 - footOnSpot, 0.0, highestLift) : 0};
+}
+
+bool critter_looks::run(const scene& now) {
+    notice_Blow();
+    ++age;
+    const double mapZoom = now.map.scaleX;
+    const bool isLifted = now.lifted == &who;
+    const double zoom = isLifted ? 1 : mapZoom;
+    const point at = isLifted ? point{who.x, who.y}
+                              : point{now.map.x + who.x * mapZoom, now.map.y + who.y * mapZoom};
+    constexpr double border = 150;
+    signs.visible = at.x > -border && at.x < stage::width + border && at.y > -border && at.y < stage::height + border;
+    if (!signs.visible) {
+        catchSign = nullptr;
+        return false;
+    }
+
+    if (measured != who.myGfx.get()) {
+        measured = who.myGfx.get();
+        height = measured->get_Height();
+        width = measured->get_Width();
+    }
+    pose(now, zoom);
+
+    const double half = height * stands.size * zoom / 2;
+    const double wide = width * stands.size * zoom;
+    const double head = at.y - stands.lift * zoom - half;
+    body = {at.x - wide / 2, head, wide, 2 * half};
+    face = {body.x, body.y, wide, 1.2 * half};
+
+    const double barWidth = std::clamp(0.9 * wide, narrowestBar, is_Boss(who) ? widestBossBar : widestBar);
+    const double thick = barWidth / widestBar;
+    const double barTop = -3 - (barHeight + 1) * thick;
+    const double labelTop = barTop - thick - labelSize.y;
+    // As long as the body is to be seen, so is what stands over it.
+    const double down = std::clamp(highestSign - (head + labelTop), 0.0, 2 * half);
+    barBox = {at.x - barWidth / 2, head + down + barTop, barWidth, barHeight * thick};
+    labelBox = {at.x - labelSize.x / 2, head + down + labelTop, labelSize.x, labelSize.y};
+    rank = get_Rank(now, at);
+
+    signs.x = (at.x - now.map.x) / mapZoom;
+    signs.y = (head + down - now.map.y) / mapZoom;
+    signs.scaleX = signs.scaleY = 1 / mapZoom;
+    const double share = who.get_Life_Share();
+    const bool needsHelp = who.myProfile.yourCritter && share <= inNeed;
+    // Honey means "catch it": one of ours that needs help glows like embers instead.
+    who.lifeBar->colour = needsHelp ? tint{ember, 0.85} : tint{};
+    who.lifeBar->y = 0;
+    bar.scaleX = bar.scaleY = thick * (needsHelp && age % pulse < 4 ? 1.2 : 1);
+    bar.y = barTop;
+    bar.visible = who.lifeBar->visible;
+    show_Loss(share);
+    who.critterStats->y = labelTop + labelSize.y / 2;
+    take_Marks();
+    if (!marks.get_Children().empty())
+        place_Marks(half, wide, who.critterStats->alpha > 0.5);
+
+    if (rank != regard::catchable && !(who.weakened && !who.myProfile.yourCritter)) {
+        catchSign = nullptr;
+        return true;
+    }
+    if (!catchSign) {
+        catchSign = new_Clip("gfx_catch_sign");
+        above.add_Child(*catchSign);
+    }
+    catchSign->x = signs.x;
+    catchSign->y = signs.y + (barTop - 2) / mapZoom;
+    catchSign->scaleX = catchSign->scaleY = 1 / mapZoom;
+    catchSign->visible = !isLifted;
+    return true;
+}
+
+void critter_looks::notice_Blow() {
+    // Under a hail of blows it does not flicker.
+    if (who.life < life && sinceHurt > betweenBlows)
+        sinceHurt = 0;
+    else
+        ++sinceHurt;
+    life = who.life;
+}
+
+void critter_looks::pose(const scene& now, double zoom) {
+    stands = get_Stance(who, height, zoom, who.currentSpot != nullptr);
+    const point& give = squash[std::min(static_cast<std::size_t>(sinceHurt), squash.size() - 1)];
+    const double breath = is_Boss(who) ? get_Breath(who, now.speed) : 0;
+    const double high = give.y * (1 + 0.14 * breath);
+    clip& figure = who.figure;
+    figure.scaleX = stands.size * give.x * (1 - 0.08 * breath);
+    figure.scaleY = stands.size * high;
+    // The feet stay where they are.
+    const double half = height * stands.size / 2;
+    figure.y = half * (1 - high) - stands.lift;
+    figure.colour = sinceHurt < whiteFor ? tint{0xFFFFFF, 0.75} : tint{ember, 0.45 * breath};
+    foot = {who.x, who.y + half - stands.lift};
+    show_Shadow(who.myGfx->get_Content_Bounds());
+}
+
+void critter_looks::show_Shadow(const rect& box) {
+    const clip& picture = *who.myGfx;
+    // What jumps higher than itself has hardly any shadow.
+    const double near = std::clamp(1 + picture.y / std::max(box.height * std::abs(picture.scaleY), 1.0), 0.3, 1.0);
+    shadow->visible = picture.visible && picture.alpha > 0.1;
+    shadow->scaleX = shadow->scaleY = 0.0085 * box.width * std::abs(picture.scaleX) * near;
+    shadow->x = picture.x;
+    shadow->y = height / 2 - 2;
+}
+
+void critter_looks::show_Loss(double share) {
+    // What is lost stays white for a moment and then runs after the bar.
+    if (share >= shownShare)
+        shownShare = share;
+    else if (sinceHurt > lossStays)
+        shownShare = std::max(share, shownShare - 0.08);
+    if (node* white = track->find("loss"))
+        white->scaleX = shownShare;
+}
+
+void critter_looks::take_Marks() {
+    const std::vector<node*>& shown = who.figure.get_Children();
+    // Nearly always there are but shadow and picture.
+    for (std::size_t i = shown.size(); i-- > 2;) {
+        if (get_Mark(*shown[i]) != mark::none)
+            marks.add_Child(*shown[i]);
+    }
+}
+
+void critter_looks::place_Marks(double half, double wide, bool hasLabel) {
+    // Of ordinary enemies one sees it with the label.
+    const bool hasStages = hasLabel || who.myProfile.yourCritter || is_Boss(who) || who.myCandy;
+    int stages = 0;
+    int conditions = 0;
+    // The column stands on the side where there is room.
+    const double side = labelBox.middle().x < 90 ? 1 : -1;
+    for (node* shown : marks.get_Children()) {
+        auto& sign = static_cast<clip&>(*shown);
+        sign.scaleX = sign.scaleY = 1;
+        switch (get_Mark(sign)) {
+        case mark::stage:
+            sign.x = 0;
+            sign.y = half;
+            if (clip* small = sign.find_Clip("actualLast")) {
+                small->visible = hasStages;
+                small->x = side * (wide / 2 + (side < 0 ? 30 : 14));
+                small->y = 10 - half + 15 * stages++;
+            }
+            break;
+        case mark::name:
+            sign.x = 0;
+            sign.y = 2 * half;
+            break;
+        default:
+            // Over bar and label; beside the sign that says "catch me".
+            sign.x = 26 * conditions++ + (catchSign ? 26 : 0);
+            sign.y = hasLabel ? who.critterStats->y - labelSize.y / 2 : bar.y;
+        }
+    }
+}
+
+regard critter_looks::get_Rank(const scene& now, point at) const {
+    constexpr double near = 24;
+    if (std::hypot(now.pointer.x - at.x, now.pointer.y - at.y) < near)
+        return regard::pointed_At;
+    if (who.myProfile.yourCritter)
+        return regard::ours;
+    if (who.weakened)
+        return regard::catchable;
+    if (who.myCandy)
+        return regard::thief;
+    if (!who.myProfile.canCapture)
+        return regard::boss;
+    return who.get_Life_Share() < 0.5 ? regard::hurt : regard::healthy;
+}
+
+void critter_looks::show_Signs(bool hasBar, bool hasLabel) {
+    ease(bar.alpha, hasBar ? 1 : 0, 0.2);
+    ease(who.critterStats->alpha, hasLabel ? 1 : 0, 0.2);
+}
+
+void critter_looks::fade_To(double alpha) {
+    ease(who.figure.alpha, alpha, 0.1);
+}
+
+bool critter_looks::has_Grown() {
+    const int before = std::exchange(level, who.myProfile.get_Level(true));
+    return before < level;
+}
+
+std::unique_ptr<clip> critter_looks::make_Copy() const {
+    const clip& picture = *who.myGfx;
+    auto copy = std::make_unique<clip>(picture.get_Art());
+    copy->stop_At(picture.get_Frame());
+    copy->glows = picture.glows;
+    copy->scaleX = picture.scaleX * stands.size;
+    copy->scaleY = picture.scaleY * stands.size;
+    copy->y = -copy->get_Bounds().bottom();
+    return copy;
+}

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "platform/clip.h"
+
+#include <cstdint>
+#include <memory>
+
+class critter;
+
+/// How large everybody is drawn at a zoom, and how high above its place. The body that is hit stays as it is.
+struct stance {
+    double size = 1;
+    /// The feet stand on the spot, not the middle.
+    double lift = 0;
+};
+
+/// In which order critters get room for bars and labels.
+enum class regard : std::uint8_t { pointed_At, catchable, thief, ours, boss, hurt, healthy };
+
+/// How one critter on the field is shown: its size and place, what a blow does to it, and over its head the bar, the
+/// label and the marks of what ails it. Runs once a tick, whatever the game speed; nothing of it reaches the rules.
+class critter_looks {
+public:
+    /// The signs lie over everybody on the map, and those above over numbers and weather too.
+    critter_looks(critter& shown, clip& signLayer, clip& layerAbove);
+    ~critter_looks();
+
+    /// What the screen knows in this tick.
+    struct scene {
+        const clip& map;
+        /// Updates a tick.
+        int speed = 1;
+        point pointer;
+        bool hasCritterInHand = false;
+        /// Who lies above the map under the ball.
+        const critter* lifted = nullptr;
+    };
+    /// False when it is nowhere on the screen.
+    bool run(const scene& now);
+
+    /// Its size and place for that zoom, on a spot or on its way.
+    static stance get_Stance(const critter& who, double height, double zoom, bool onSpot);
+
+    critter& who;
+    /// The tick in which it was last on the field.
+    int seen = 0;
+
+    // --- what it asks room for, in pixels of the stage ----------------------------------------------------------------
+    regard rank = regard::healthy;
+    rect barBox;
+    rect labelBox;
+    rect face;
+    rect body;
+    bool hasBar = true;
+    /// Whoever finds its place taken does without.
+    void show_Signs(bool bar, bool label);
+    /// Lets what is behind it be seen.
+    void fade_To(double alpha);
+    /// True in the tick in which it has reached a new level.
+    bool has_Grown();
+
+    /// A copy of its picture as it stood last.
+    std::unique_ptr<clip> make_Copy() const;
+    point get_Foot() const { return foot; }
+
+private:
+    void notice_Blow();
+    void pose(const scene& now, double zoom);
+    void show_Shadow(const rect& box);
+    void take_Marks();
+    void place_Marks(double half, double wide, bool hasLabel);
+    void show_Loss(double share);
+    regard get_Rank(const scene& now, point at) const;
+
+    const clip* measured = nullptr;
+    double height = 0;
+    double width = 0;
+    stance stands;
+    point foot;
+    int life;
+    int level;
+    int sinceHurt = 100;
+    int age = 0;
+
+    std::unique_ptr<clip> shadow;
+    /// Over the head, in the same size at every zoom.
+    clip signs;
+    clip bar;
+    std::unique_ptr<clip> track;
+    std::unique_ptr<clip> loss;
+    double shownShare = 1;
+    clip marks;
+    std::unique_ptr<clip> catchSign;
+    clip& above;
+};

@@ -1,0 +1,198 @@
+#include "level/level_looks.h"
+
+#include "battle/candy.h"
+#include "battle/critter_tower.h"
+#include "level/critter_block.h"
+#include "level/critter_drag.h"
+#include "level/screen_level.h"
+#include "platform/library.h"
+#include "records/profile_critter.h"
+#include "shell/messages.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+/// A stolen sweet hops onto the thief's back.
+constexpr int hopTicks = 8;
+constexpr double hopHeight = 24;
+
+/// Where a thief carries what it took: behind its head, so that the face is seen. Seen from its middle.
+point get_Back(const critter& thief) {
+    const clip& figure = thief.figure;
+    const double wide = thief.myGfx->get_Width() * std::abs(figure.scaleX);
+    const double high = thief.myGfx->get_Height() * figure.scaleY;
+    const double side = thief.dir == "left" ? 0.3 : thief.dir == "right" ? -0.3 : 0;
+    return {side * wide, figure.y - (side != 0 ? 0.35 : 0.45) * high};
+}
+} // namespace
+
+level_looks::level_looks(screen_Level& screen) : level(screen), map(*screen.get_BG()) {
+    for (clip* layer : {&signs, &front, &above})
+        layer->takesMouse = false;
+    map.add_Child(signs);
+    level.add_Child(front);
+    level.add_Child(above);
+}
+
+level_looks::~level_looks() = default;
+
+void level_looks::follow_Map() {
+    above.x = map.x;
+    above.y = map.y;
+    above.scaleX = above.scaleY = map.scaleX;
+}
+
+void level_looks::run(const hand& now) {
+    ++tick;
+    follow_Map();
+    // Whatever has come onto the map since lies on top of it.
+    if (map.get_Children().back() != &signs)
+        map.add_Child(signs);
+    watch_Critters(now);
+    share_Room();
+    show_Hidden(now.drag != nullptr);
+    watch_Candies();
+    show_Spots(now.meant);
+    run_Passing();
+    if (now.drag)
+        now.drag->show_At(map.scaleX);
+}
+
+void level_looks::watch_Critters(const hand& now) {
+    const critter_looks::scene scene{map, level.get_Speed(), now.pointer, now.drag != nullptr, now.lifted};
+    shown.clear();
+    for (critter* who : level.myBattle.get_Everybody_List()) {
+        if (!who->inPlay || !who->alive || !who->lifeBar)
+            continue;
+        std::unique_ptr<critter_looks>& looks = known[who];
+        if (!looks)
+            looks = std::make_unique<critter_looks>(*who, signs, above);
+        looks->seen = tick;
+        if (!looks->run(scene))
+            continue;
+        shown.push_back(looks.get());
+        if (looks->has_Grown())
+            play_Once(new_Clip("gfx_level_up"), who->figure);
+    }
+    std::erase_if(known, [this](const auto& one) {
+        const critter_looks& looks = *one.second;
+        if (looks.seen == tick)
+            return false;
+        if (!looks.who.alive)
+            show_Farewell(looks);
+        return true;
+    });
+}
+
+void level_looks::share_Room() {
+    std::ranges::stable_sort(shown, {}, &critter_looks::rank);
+    faces.clear();
+    taken.clear();
+    for (const critter_looks* one : shown)
+        faces.add(one->face, one);
+    const auto has_Bar = [&](const critter_looks& one) {
+        if (one.rank <= regard::boss)
+            return true;
+        // A nearly full bar says little: it never lies on a face.
+        return !taken.is_Taken(one.barBox, &one) &&
+               (one.rank != regard::healthy || !faces.is_Taken(one.barBox, &one));
+    };
+    for (critter_looks* one : shown) {
+        one->hasBar = has_Bar(*one);
+        if (one->hasBar)
+            taken.add(one->barBox, one);
+    }
+    for (critter_looks* one : shown) {
+        // Where the sign "catch me" stands, no label does.
+        const bool hasLabel = one->rank == regard::pointed_At ||
+                              (one->rank != regard::catchable && !taken.is_Taken(one->labelBox, one) &&
+                               !faces.is_Taken(one->labelBox, one));
+        if (hasLabel)
+            taken.add(one->labelBox, one);
+        one->show_Signs(one->hasBar, hasLabel);
+    }
+}
+
+void level_looks::show_Hidden(bool hasCritterInHand) {
+    for (critter_looks* one : shown) {
+        if (!one->who.myProfile.yourCritter)
+            continue;
+        // Nobody of ours hides a thief or a catch, nor a spot while somebody is to be placed.
+        const bool hides = hasCritterInHand || std::ranges::any_of(shown, [&](const critter_looks* other) {
+                               return (other->who.myCandy || other->who.weakened) && !other->who.myProfile.yourCritter &&
+                                      other->who.y < one->who.y && other->face.overlaps(one->body);
+                           });
+        one->fade_To(alone ? (alone == &one->who ? 1 : 0.2) : hides ? 0.5 : 1);
+    }
+}
+
+void level_looks::watch_Candies() {
+    const std::vector<candy*>& all = level.myBattle.get_Candy_List();
+    sweets.resize(all.size());
+    bool isStolen = false;
+    bool isLost = false;
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        clip& gfx = all[i]->gfx;
+        sweet& was = sweets[i];
+        isStolen = isStolen || (all[i]->taken && !was.taken);
+        isLost = isLost || (all[i]->captured && !was.captured);
+        was.taken = all[i]->taken;
+        was.captured = all[i]->captured;
+        const auto* thief = was.taken ? dynamic_cast<const critter*>(gfx.get_Holder()) : nullptr;
+        if (!thief) {
+            was.place = {gfx.x, gfx.y};
+            was.age = 0;
+            continue;
+        }
+        const double way = std::min(1.0, 1.0 * was.age++ / hopTicks);
+        const point back = get_Back(*thief);
+        gfx.x = (was.place.x - thief->x) * (1 - way) + back.x * way;
+        gfx.y = (was.place.y - thief->y) * (1 - way) + back.y * way - hopHeight * 4 * way * (1 - way);
+    }
+    if (isLost) {
+        play_Once(new_Clip("gfx_candy_lost"), front);
+        play_Sound(level, "candyLostSound", "levelEffect", SOUND_EFFECT_TYPE);
+    } else if (isStolen) {
+        play_Sound(level, "candyTakenSound", "levelEffect", SOUND_EFFECT_TYPE);
+    }
+}
+
+void level_looks::show_Farewell(const critter_looks& who) {
+    auto parting = new_Clip("gfx_farewell");
+    parting->get_Clip("actual").add_Child(who.make_Copy());
+    parting->colour = {0xFFFFFF, 0.85};
+    play_Once(std::move(parting), map, who.get_Foot());
+}
+
+void level_looks::show_Spots(const spot* meant) {
+    clip* marks = map.find_Clip("hl_spot");
+    if (!marks || !marks->visible)
+        return;
+    for (const auto& one : level.myBattle.get_Spot_List()) {
+        clip* mark = marks->find_Clip("mark_" + std::to_string(one->get_Spot_Number()));
+        if (!mark)
+            continue;
+        // The one that would take it rises towards the hand.
+        const double goal = one.get() == meant ? 1.35 : 1;
+        const double size = mark->scaleX + (goal - mark->scaleX) * 0.4;
+        mark->scaleX = mark->scaleY = size;
+        // The drawing lies round the origin of the map.
+        mark->x = one->gfx.x * (1 - size);
+        mark->y = one->gfx.y * (1 - size);
+    }
+}
+
+void level_looks::play_Once(std::unique_ptr<clip> what, clip& layer, point at) {
+    what->x = at.x;
+    what->y = at.y;
+    what->takesMouse = false;
+    layer.add_Child(*what);
+    passing.push_back(std::move(what));
+}
+
+void level_looks::run_Passing() {
+    for (const auto& one : passing)
+        one->colour.strength *= 0.8;
+    std::erase_if(passing, [](const auto& one) { return one->get_Frame() == one->get_Total_Frames(); });
+}
