@@ -7,6 +7,7 @@
 #include "platform/text_field.h"
 #include "records/profile_critter.h"
 
+#include <algorithm>
 #include <memory>
 
 namespace {
@@ -15,8 +16,9 @@ std::string numbered(const char* name, int which) {
     return name + std::to_string(which);
 }
 
+/// What fills a bar; a slowed critter can have more to wait than when it began.
 double share(int part, int whole) {
-    return whole > 0 ? 1.0 * part / whole : 0;
+    return whole > 0 ? std::clamp(1.0 * part / whole, 0.0, 1.0) : 0;
 }
 
 enum background : int { BENCHED = 1, ON_FIELD = 2, FAINTED = 3 };
@@ -26,7 +28,8 @@ constexpr double lowLife = 0.2;
 } // namespace
 
 critter_Block::critter_Block(clip& slot, critter_Tower& who)
-    : block(slot), myCritter(who), critterProfile(who.myProfile) {
+    : block(slot), myCritter(who), critterProfile(who.myProfile), home(slot.x), life(who.life),
+      level(who.myProfile.get_Level(true)) {
     init();
 }
 
@@ -61,9 +64,9 @@ void critter_Block::reset_Graphic(bool useTransform) {
     if (!holder.get_Children().empty())
         holder.remove_Child(*holder.get_Children().front());
     const bool other = useTransform && critterProfile.transformed;
-    const bool disguised = useTransform && !other && critterProfile.illusion != 0;
-    const int number = other ? critterProfile.tnum : disguised ? critterProfile.illusionNum : critterProfile.num;
-    const int variant = other ? critterProfile.tshiny : disguised ? critterProfile.illusionShiny : critterProfile.shiny;
+    // The player's own panel sees through a disguise.
+    const int number = other ? critterProfile.tnum : critterProfile.num;
+    const int variant = other ? critterProfile.tshiny : critterProfile.shiny;
     clip& picture = holder.add_Child(
         critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(50, 35, number, variant, false, &critterProfile));
     // Pictures of every height stand on the same line.
@@ -120,6 +123,42 @@ void critter_Block::run() {
         if (const attack* known = myCritter.get_Attack(slot))
             cooldowns[static_cast<std::size_t>(slot - 1)]->scaleX = share(known->myCooldown, known->lastCooldown);
     }
+}
+
+void critter_Block::run_Looks() {
+    ++age;
+    ++sinceBlow;
+    ++sinceLevel;
+    const double left = share(myCritter.life, myCritter.totalLife);
+    if (myCritter.life < life)
+        sinceBlow = 0;
+    life = myCritter.life;
+    if (const int now = critterProfile.get_Level(true); now != level) {
+        level = now;
+        sinceLevel = 0;
+    }
+
+    constexpr std::array shake{4.0, -4.0, 3.0, -2.0, 0.0};
+    const bool inNeed = myCritter.alive && left <= lowLife;
+    block.x = home + (inNeed && sinceBlow < static_cast<int>(shake.size()) ? shake[static_cast<std::size_t>(sinceBlow)] : 0);
+
+    // What is lost stays white for a moment and then runs after the bar.
+    constexpr int lossStays = 6;
+    if (left >= shownShare)
+        shownShare = left;
+    else if (sinceBlow > lossStays)
+        shownShare = std::max(left, shownShare - 0.05);
+    block.get_Clip("hpBar/loss").scaleX = shownShare;
+    constexpr int pulse = 20;
+    block.get_Clip("hpBar/actual").colour = {0xFFFFFF, inNeed && age % pulse < 4 ? 0.7 : 0};
+
+    // The new level jumps, out of the right end of its line.
+    constexpr int jumps = 8;
+    const double size = sinceLevel < jumps ? 1.4 - 0.4 * sinceLevel / jumps : 1;
+    text_field& shown = block.get_Text("lvlInfo");
+    shown.scaleX = shown.scaleY = size;
+    shown.x = shown.box.right() * (1 - size);
+    shown.y = shown.box.middle().y * (1 - size);
 }
 
 void critter_Block::set_Attacks() {

@@ -19,6 +19,8 @@ public:
     void set_HL(bool commanded);
     void set_BG() override;
     void run() override;
+    /// What is felt: a blow in need, life running out, a new level. Once a tick, at every game speed.
+    void run_Looks();
     void set_Attacks() override;
     void reset_Graphic(bool useTransform) override;
     void update_Gender(bool useTransform) override;
@@ -46,6 +48,15 @@ private:
     /// The cooldown bars change in every update.
     clip* wholeCooldown = nullptr;
     std::array<clip*, 4> cooldowns{};
+
+    // What was seen in the tick before, and for how long something new has been shown.
+    const double home;
+    int life;
+    int level;
+    int sinceBlow = 100;
+    int sinceLevel = 100;
+    int age = 0;
+    double shownShare = 1;
 };
 
 /// The panel of a party critter; none for everybody else.

@@ -173,9 +173,23 @@ bool critter_looks::run(const scene& now) {
     if (!marks.get_Children().empty())
         place_Marks(half, wide, who.critterStats->alpha > 0.5);
 
-    if (rank != regard::catchable && !(who.weakened && !who.myProfile.yourCritter)) {
+    show_Catch(isLifted, barTop, mapZoom);
+    return true;
+}
+
+void critter_looks::show_Catch(bool isLifted, double barTop, double mapZoom) {
+    if (!isLifted)
+        catchRing = nullptr;
+    else if (!catchRing) {
+        catchRing = new_Clip("gfx_catch_ring");
+        // As far round as it is large.
+        constexpr double drawn = 40;
+        catchRing->scaleX = catchRing->scaleY = (std::max(width, height) / 2 + 8) / drawn;
+        who.figure.add_Child_At(*catchRing, 0);
+    }
+    if (!who.weakened || who.myProfile.yourCritter) {
         catchSign = nullptr;
-        return true;
+        return;
     }
     if (!catchSign) {
         catchSign = new_Clip("gfx_catch_sign");
@@ -185,7 +199,6 @@ bool critter_looks::run(const scene& now) {
     catchSign->y = signs.y + (barTop - 2) / mapZoom;
     catchSign->scaleX = catchSign->scaleY = 1 / mapZoom;
     catchSign->visible = !isLifted;
-    return true;
 }
 
 void critter_looks::notice_Blow() {
@@ -294,8 +307,9 @@ void critter_looks::show_Signs(bool hasBar, bool hasLabel) {
     ease(who.critterStats->alpha, hasLabel ? 1 : 0, 0.2);
 }
 
-void critter_looks::fade_To(double alpha) {
+void critter_looks::fade_To(double alpha, bool withSigns) {
     ease(who.figure.alpha, alpha, 0.1);
+    signs.alpha = withSigns ? who.figure.alpha : 1;
 }
 
 bool critter_looks::has_Grown() {

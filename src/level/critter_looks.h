@@ -54,8 +54,8 @@ public:
     bool hasBar = true;
     /// Whoever finds its place taken does without.
     void show_Signs(bool bar, bool label);
-    /// Lets what is behind it be seen.
-    void fade_To(double alpha);
+    /// Lets what is behind it be seen, and behind its signs as well.
+    void fade_To(double alpha, bool withSigns);
     /// True in the tick in which it has reached a new level.
     bool has_Grown();
 
@@ -70,6 +70,7 @@ private:
     void take_Marks();
     void place_Marks(double half, double wide, bool hasLabel);
     void show_Loss(double share);
+    void show_Catch(bool isLifted, double barTop, double mapZoom);
     regard get_Rank(const scene& now, point at) const;
 
     const clip* measured = nullptr;
@@ -91,5 +92,7 @@ private:
     double shownShare = 1;
     clip marks;
     std::unique_ptr<clip> catchSign;
+    /// Round it while the ball is over it.
+    std::unique_ptr<clip> catchRing;
     clip& above;
 };

@@ -62,10 +62,10 @@ critter* screen_Level::item_Select_Enemy() {
     if (!target)
         return nullptr;
     const point shown = myBattle.getGlobal({target->x, target->y});
-    add_Child_At(*target, get_Depth(*itemDrag));
+    // Above everything and in full size, however small the map is: one sees whom one is about to catch.
+    add_Child(*target);
     target->x = shown.x;
     target->y = shown.y;
-    target->scaleX = target->scaleY = myBG->scaleX;
     lastSelectedEnemy = target;
     return target;
 }
@@ -79,5 +79,4 @@ void screen_Level::returnEnemyToBG() {
     myBG->add_Child(who);
     who.x = onMap.x;
     who.y = onMap.y;
-    who.scaleX = who.scaleY = 1;
 }

@@ -7,6 +7,7 @@
 #include "level/popups_items.h"
 #include "level/popups_menu.h"
 #include "level/screen_level.h"
+#include "platform/stage.h"
 #include "records/profile_critter.h"
 #include "records/profile_story.h"
 
@@ -168,13 +169,31 @@ bool screen_Level::press_Buttons(const mouse_event& event) {
 }
 
 void screen_Level::zoom(double change) {
-    const double scale = std::clamp(myBG->scaleX + change, smallestZoom, 1.0);
-    if (scale == myBG->scaleX)
+    const double scale = std::clamp(zoomedTo + change, smallestZoom, 1.0);
+    if (scale == zoomedTo)
         return;
+    zoomedTo = scale;
+    const double scaleBefore = myBG->scaleX;
+    const point before{myBG->x, myBG->y};
+    moveX = moveY = moveScale = tween();
     myBG->scaleX = myBG->scaleY = scale;
-    moveX = moveY = tween();
     reset_Map_Position();
     set_Map_Position({myBG->x, myBG->y});
+    // What the player has not seen yet is there at once.
+    if (!started)
+        return;
+    constexpr double glide = 8.0 / stage::ticksPerSecond;
+    moveScale = tween(scaleBefore, scale, glide);
+    moveX = tween(before.x, myBG->x, glide);
+    moveY = tween(before.y, myBG->y, glide);
+    myBG->scaleX = myBG->scaleY = scaleBefore;
+    myBG->x = before.x;
+    myBG->y = before.y;
+}
+
+void screen_Level::end_Zoom() {
+    moveScale = tween();
+    myBG->scaleX = myBG->scaleY = zoomedTo;
 }
 
 void screen_Level::add_Popup(std::unique_ptr<screen_Popup> popup) {

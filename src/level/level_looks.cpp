@@ -6,6 +6,7 @@
 #include "level/critter_drag.h"
 #include "level/screen_level.h"
 #include "platform/library.h"
+#include "platform/text_field.h"
 #include "records/profile_critter.h"
 #include "shell/messages.h"
 
@@ -53,6 +54,9 @@ void level_looks::run(const hand& now) {
     share_Room();
     show_Hidden(now.drag != nullptr);
     watch_Candies();
+    watch_Wave();
+    for (const critter_Tower* who : level.myBattle.get_Tower_List())
+        get_Block(who)->run_Looks();
     show_Spots(now.meant);
     run_Passing();
     if (now.drag)
@@ -123,7 +127,10 @@ void level_looks::show_Hidden(bool hasCritterInHand) {
                                return (other->who.myCandy || other->who.weakened) && !other->who.myProfile.yourCritter &&
                                       other->who.y < one->who.y && other->face.overlaps(one->body);
                            });
-        one->fade_To(alone ? (alone == &one->who ? 1 : 0.2) : hides ? 0.5 : 1);
+        if (alone)
+            one->fade_To(alone == &one->who ? 1 : 0.2, true);
+        else
+            one->fade_To(hides ? 0.5 : 1, false);
     }
 }
 
@@ -156,6 +163,21 @@ void level_looks::watch_Candies() {
     } else if (isStolen) {
         play_Sound(level, "candyTakenSound", "levelEffect", SOUND_EFFECT_TYPE);
     }
+}
+
+void level_looks::watch_Wave() {
+    text_field& shown = level.get_UI()->get_Text("waveInfo");
+    clip& plate = level.get_UI()->get_Clip("wavePlate");
+    ++sinceWave;
+    if (shown.text != wave) {
+        wave = shown.text;
+        sinceWave = 0;
+    }
+    constexpr int jumps = 8;
+    const double size = sinceWave < jumps ? 1.15 - 0.15 * sinceWave / jumps : 1;
+    plate.scaleX = plate.scaleY = shown.scaleX = shown.scaleY = size;
+    shown.x = plate.x * (1 - size);
+    shown.y = plate.y * (1 - size);
 }
 
 void level_looks::show_Farewell(const critter_looks& who) {

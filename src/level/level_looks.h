@@ -48,6 +48,8 @@ private:
     void watch_Candies();
     void show_Farewell(const critter_looks& who);
     void show_Spots(const spot* meant);
+    /// The plate with the number of the wave jumps when a new one comes.
+    void watch_Wave();
     /// Plays a clip once at a place of the map.
     void play_Once(std::unique_ptr<clip> what, clip& layer, point at = {});
     void run_Passing();
@@ -77,4 +79,6 @@ private:
         int age = 0;
     };
     std::vector<sweet> sweets;
+    std::string wave;
+    int sinceWave = 100;
 };

@@ -120,6 +120,10 @@ point screen_Level::move_Screen(double x, double y, double seconds) {
 }
 
 void screen_Level::run_Eased_Move() {
+    if (!moveScale.is_Done()) {
+        moveScale.run();
+        myBG->scaleX = myBG->scaleY = moveScale.get();
+    }
     if (moveX.is_Done())
         return;
     moveX.run();
@@ -129,6 +133,7 @@ void screen_Level::run_Eased_Move() {
 }
 
 point screen_Level::center_On_Point(point onMap, double seconds) {
+    end_Zoom();
     const point shown = myBattle.getGlobal(onMap);
     const point goal = move_Screen(myBG->x + 400 - shown.x, myBG->y + 200 - shown.y, seconds);
     return {shown.x + goal.x - myBG->x, shown.y + goal.y - myBG->y};

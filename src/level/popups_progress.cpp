@@ -16,10 +16,14 @@ void popups_Caught::init() {
     popup_Level::init();
     quiet_Level();
     clip& sheet = myBG->get_Clip("actual");
-    clip& picture = sheet.add_Child(
-        critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(80, 300, capturedCritter.num, capturedCritter.shiny));
-    picture.y = -40;
     sheet.get_Text("whoCaught").text = "You caught a " + capturedCritter.name + "!";
+    // The ball falls, wobbles and bursts, and out jumps whom it has caught. The next click may come before that.
+    clip& moment = sheet.get_Clip("moment");
+    clip& picture = moment.get_Clip("who").add_Child(
+        critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(110, 300, capturedCritter.num, capturedCritter.shiny, true));
+    picture.y = -picture.get_Bounds().bottom();
+    constexpr int burst = 32;
+    moment.set_Frame_Action(burst, [this] { play_Sound(*this, "caughtSound", "levelEffect", SOUND_EFFECT_TYPE); });
 }
 
 void popups_Caught::key_Down(const key_event& event) {

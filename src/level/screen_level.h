@@ -179,7 +179,9 @@ private:
     void mouse_Up_Screen(const mouse_event& event) override;
     bool press_Panels(const mouse_event& event);
     bool press_Buttons(const mouse_event& event);
+    /// Glides to the next step.
     void zoom(double change);
+    void end_Zoom();
     void select_Command_Critter_Attack(int slot);
     void move_Drags();
     void run_Looks();
@@ -238,6 +240,8 @@ private:
     point pressedAt;
     tween moveX;
     tween moveY;
+    tween moveScale;
+    double zoomedTo = 1;
     std::set<int> keyList;
 
     std::shared_ptr<sound_channel> levelMusicChannel;
