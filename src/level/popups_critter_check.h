@@ -17,6 +17,7 @@ protected:
     std::string get_BG_GFX() const override { return "gfx_popup_critter_check"; }
 
 private:
+    void run_Screen() override;
     void place_Sheets();
     void show_Attacks();
     void change_Attack(int slot);
@@ -25,4 +26,8 @@ private:
 
     critter_Tower& whichCritter;
     point critterPlace;
+    /// The sheets come in from the sides: where each of them ends, and how much of the way is left.
+    double attacksAt = 0;
+    double targetingAt = 0;
+    tween away;
 };

@@ -242,20 +242,30 @@ void popups_critter_check::init() {
     place_Sheets();
     show_Attacks();
     myBG->get_Clip("targeting/hl").stop_At(whichCritter.myProfile.targetingType);
-    pop_Up();
 }
 
 void popups_critter_check::place_Sheets() {
     constexpr double side = 8;
-    clip& attacks = myBG->get_Clip("attacks");
-    clip& targeting = myBG->get_Clip("targeting");
-    constexpr double halfCritter = 24;
-    const double right = stage::width - side - targeting.get_Width();
-    // A small map cannot always bring the critter to the middle.
-    if (critterPlace.x < side + attacks.get_Width() + halfCritter)
-        attacks.x = right - side - attacks.get_Width();
-    else if (critterPlace.x > right - halfCritter)
-        targeting.x = side + attacks.get_Width() + side;
+    const double width = myBG->get_Clip("attacks").get_Width();
+    const double left = side;
+    const double right = stage::width - side - width;
+    const double reach = critter::REACH * screenLevel.get_BG()->scaleX;
+    // A small map cannot always bring the critter to the middle: then both stand beside its reach.
+    attacksAt = critterPlace.x - reach < left + width && critterPlace.x < stage::width / 2.0 ? right - side - width : left;
+    targetingAt = critterPlace.x + reach > right && critterPlace.x > stage::width / 2.0 ? left + width + side : right;
+    constexpr double slide = 6.0 / stage::ticksPerSecond;
+    away = tween(1, 0, slide);
+    run_Screen();
+}
+
+void popups_critter_check::run_Screen() {
+    away.run();
+    const auto place = [this](clip& sheet, double at) {
+        const double outside = at < stage::width / 2.0 ? -at - sheet.get_Width() : stage::width - at;
+        sheet.x = at + outside * away.get();
+    };
+    place(myBG->get_Clip("attacks"), attacksAt);
+    place(myBG->get_Clip("targeting"), targetingAt);
 }
 
 void popups_critter_check::show_Attacks() {

@@ -13,6 +13,7 @@ namespace {
 constexpr int attacks = 714;
 constexpr int abilities = 190;
 constexpr rect rowBox{0, 0, 240, 28};
+constexpr rect slimBox{0, 0, 164, 28};
 constexpr rgb ink = 0x33194A;
 constexpr rgb cream = 0xFFF3DC;
 
@@ -72,13 +73,13 @@ constexpr auto whileHot = static_cast<std::uint8_t>(pointer_look::hot);
 constexpr auto whileDown = static_cast<std::uint8_t>(pointer_look::down);
 
 /// Lays the colour of each type over the rows of its attacks, strong at their left end.
-void add_Types(clip_art& art) {
+void add_Types(clip_art& art, const rect& box) {
     for (int type = GRASS; type <= FAIRY; ++type) {
-        art_item item = make_Picture(rowBox, [colour = get_Type_Color(type)] {
+        art_item item = make_Picture(box, [box, colour = get_Type_Color(type)] {
             drawing d;
-            d.clip(outline::box({1, 1, rowBox.width - 2, rowBox.height - 2}, 8));
-            d.fill(outline::box(rowBox), paint(colour, 0.42));
-            d.fill(outline::box({0, 0, 9, rowBox.height}), colour);
+            d.clip(outline::box({1, 1, box.width - 2, box.height - 2}, 8));
+            d.fill(outline::box(box), paint(colour, 0.42));
+            d.fill(outline::box({0, 0, 9, box.height}), colour);
             return d;
         });
         for (int number = 1; number <= attacks; ++number) {
@@ -92,45 +93,45 @@ void add_Types(clip_art& art) {
 }
 
 /// A button with the name in it; an empty place is plain sand.
-std::shared_ptr<clip_art> make_Row(std::string_view name, int last, text_of get) {
+std::shared_ptr<clip_art> make_Row(std::string_view name, int last, text_of get, const rect& box) {
     auto art = start_Clip(name, last);
     art->isButton = true;
-    const rect whole{-1, -1, rowBox.width + 2, rowBox.height + 5};
+    const rect whole{-1, -1, box.width + 2, box.height + 5};
     const auto add = [&](std::uint8_t looks, int from, int to, std::function<drawing()> draw) {
         art_item item = make_Picture(whole, std::move(draw));
         item.looks = looks;
         item.frames = {{from, to}};
         art->items.push_back(std::move(item));
     };
-    add(whileUp | whileHot, 1, last, [] {
+    add(whileUp | whileHot, 1, last, [box] {
         drawing d;
-        d.fill(outline::box({0, 3, rowBox.width, rowBox.height}, 9), 0x8E6A9E);
-        d.stroke(outline::box({0, 3, rowBox.width, rowBox.height}, 9), ink, 2);
-        d.fill(outline::box(rowBox, 9), cream);
-        d.stroke(outline::box(rowBox, 9), ink, 2);
+        d.fill(outline::box({0, 3, box.width, box.height}, 9), 0x8E6A9E);
+        d.stroke(outline::box({0, 3, box.width, box.height}, 9), ink, 2);
+        d.fill(outline::box(box, 9), cream);
+        d.stroke(outline::box(box, 9), ink, 2);
         return d;
     });
     if (get == get_Attack_Name)
-        add_Types(*art);
-    add(whileHot, 1, last, [] {
+        add_Types(*art, box);
+    add(whileHot, 1, last, [box] {
         drawing d;
-        d.stroke(outline::box({3, 3, rowBox.width - 6, rowBox.height - 6}, 7), 0x3CC9AE, 2);
+        d.stroke(outline::box({3, 3, box.width - 6, box.height - 6}, 7), 0x3CC9AE, 2);
         return d;
     });
-    add(whileDown, 1, last, [] {
+    add(whileDown, 1, last, [box] {
         drawing d;
-        d.fill(outline::box({0, 3, rowBox.width, rowBox.height}, 9), 0xF0E2F2);
-        d.stroke(outline::box({0, 3, rowBox.width, rowBox.height}, 9), ink, 2);
+        d.fill(outline::box({0, 3, box.width, box.height}, 9), 0xF0E2F2);
+        d.stroke(outline::box({0, 3, box.width, box.height}, 9), ink, 2);
         return d;
     });
-    add(7, last + 1, last + 1, [] {
+    add(7, last + 1, last + 1, [box] {
         drawing d;
-        d.fill(outline::box({0, 1, rowBox.width, rowBox.height}, 9), 0xEFDDBE);
+        d.fill(outline::box({0, 1, box.width, box.height}, 9), 0xEFDDBE);
         return d;
     });
-    art_item raised = make_Text({16, 0, rowBox.width - 24, rowBox.height}, 13, false, last, get);
+    art_item raised = make_Text({16, 0, box.width - 24, box.height}, 13, false, last, get);
     raised.looks = whileUp | whileHot;
-    art_item pressed = make_Text({16, 3, rowBox.width - 24, rowBox.height}, 13, false, last, get);
+    art_item pressed = make_Text({16, 3, box.width - 24, box.height}, 13, false, last, get);
     pressed.looks = whileDown;
     art->items.push_back(std::move(raised));
     art->items.push_back(std::move(pressed));
@@ -145,9 +146,13 @@ std::shared_ptr<const clip_art> make(std::string_view name) {
     if (name == "ability_text")
         return make_Plain(name, abilities, {0, 0, 220, 72}, 12, true, get_Ability_Description);
     if (name == "attack_row")
-        return make_Row(name, attacks, get_Attack_Name);
+        return make_Row(name, attacks, get_Attack_Name, rowBox);
+    if (name == "attack_row_slim")
+        return make_Row(name, attacks, get_Attack_Name, slimBox);
+    if (name == "attack_text_slim")
+        return make_Plain(name, attacks, {0, 0, 148, 110}, 12, true, get_Attack_Description);
     if (name == "ability_row")
-        return make_Row(name, abilities, get_Ability_Name);
+        return make_Row(name, abilities, get_Ability_Name, rowBox);
     return nullptr;
 }
 
