@@ -115,6 +115,7 @@ void screen_Level::mouse_Down_Screen(const mouse_event& event) {
             return;
         }
     }
+    end_Zoom();
     draggingMap = true;
     grip = {pointer.x - myBG->x, pointer.y - myBG->y};
 }
@@ -175,7 +176,7 @@ void screen_Level::zoom(double change) {
     zoomedTo = scale;
     const double scaleBefore = myBG->scaleX;
     const point before{myBG->x, myBG->y};
-    moveX = moveY = moveScale = tween();
+    moveScale = tween();
     myBG->scaleX = myBG->scaleY = scale;
     reset_Map_Position();
     set_Map_Position({myBG->x, myBG->y});

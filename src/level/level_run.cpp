@@ -87,6 +87,8 @@ point screen_Level::check_Level_Boundry(point where) const {
 
 void screen_Level::set_Map_Position(point where) {
     const point inside = check_Level_Boundry(where);
+    // The player's hand is stronger than a glide.
+    moveX = moveY = tween();
     myBG->x = inside.x;
     myBG->y = inside.y;
     move_Drags();
@@ -120,16 +122,19 @@ point screen_Level::move_Screen(double x, double y, double seconds) {
 }
 
 void screen_Level::run_Eased_Move() {
+    if (moveScale.is_Done() && moveX.is_Done())
+        return;
     if (!moveScale.is_Done()) {
         moveScale.run();
         myBG->scaleX = myBG->scaleY = moveScale.get();
     }
-    if (moveX.is_Done())
-        return;
-    moveX.run();
-    moveY.run();
-    myBG->x = moveX.get();
-    myBG->y = moveY.get();
+    if (!moveX.is_Done()) {
+        moveX.run();
+        moveY.run();
+        myBG->x = moveX.get();
+        myBG->y = moveY.get();
+    }
+    move_Drags();
 }
 
 point screen_Level::center_On_Point(point onMap, double seconds) {

@@ -136,6 +136,7 @@ TEST(input, SpeedAndZoomStayWithinTheirLimitsAndTheMapOnTheScreen) {
     const clip& map = *level.screen->get_BG();
     for (int i = 0; i < 3; ++i) {
         level.click(level.at("hs_zoom_out"));
+        level.run(8);
         // The middle of the map lies between what its halves allow on either side.
         const double halfHeight = 300 * map.scaleY;
         EXPECT_GE(map.y, std::min(480 - halfHeight, halfHeight));
@@ -143,9 +144,11 @@ TEST(input, SpeedAndZoomStayWithinTheirLimitsAndTheMapOnTheScreen) {
     }
     EXPECT_DOUBLE_EQ(map.scaleX, 0.25);
     level.click(level.at("hs_zoom_out"));
+    level.run(8);
     EXPECT_DOUBLE_EQ(map.scaleX, 0.25);
     for (int i = 0; i < 4; ++i)
         level.click(level.at("hs_zoom_in"));
+    level.run(8);
     EXPECT_DOUBLE_EQ(map.scaleX, 1);
 
     // The pointer pulls the map to its edge and no further.

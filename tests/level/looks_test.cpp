@@ -1,0 +1,105 @@
+#include "battle/battle_text.h"
+#include "level/crowd.h"
+#include "level/test_level.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+int count_Shown(const std::vector<critter*>& all, clip* (*get)(const critter&)) {
+    return static_cast<int>(std::ranges::count_if(all, [&](const critter* who) { return get(*who)->alpha > 0; }));
+}
+
+/// What lies over the map and under the panels: numbers, for instance.
+int count_Numbers(const node& shown) {
+    const auto* inner = dynamic_cast<const clip*>(&shown);
+    if (!inner || !inner->visible)
+        return 0;
+    int found = dynamic_cast<const path_effect_simple_text*>(inner) ? 1 : 0;
+    for (const node* child : inner->get_Children())
+        found += count_Numbers(*child);
+    return found;
+}
+
+} // namespace
+
+TEST(looks, ACrowdShowsItsCreaturesAndWhoCanBeCaught) {
+    test_level level;
+    critter_list all;
+    for (int i = 0; i < 60; ++i) {
+        all.push_back(&level.add_Enemy(25, 5));
+        level.run(1);
+    }
+    // They stand 4 apart, each 40 wide.
+    critter& weak = *all[30];
+    weak.take_Damage(&weak, weak.life - 1, nullptr, 1);
+    ASSERT_TRUE(weak.weakened);
+    level.run(10);
+    EXPECT_LE(count_Shown(all, [](const critter& who) { return who.critterStats.get(); }), 8);
+    const clip& bar = *weak.lifeBar->get_Holder();
+    EXPECT_EQ(bar.alpha, 1);
+    EXPECT_TRUE(bar.visible);
+}
+
+TEST(looks, SizeAndPlaceOfThePicturesNeverReachTheRules) {
+    const auto play = [](int zoomSteps, int speed) {
+        test_level level(3);
+        critter_Tower& ours = level.place(25, 20, 2, 33);
+        for (int i = 0; i < zoomSteps; ++i)
+            level.click(level.at("hs_zoom_out"));
+        level.screen->change_Speed(speed);
+        critter& enemy = level.add_Enemy(25, 5);
+        level.run(80 / speed);
+        EXPECT_LT(enemy.life, enemy.totalLife);
+        EXPECT_EQ(ours.figure.scaleX > 1, zoomSteps > 0) << "small pictures grow";
+        return std::tuple(enemy.life, enemy.x, enemy.get_Body().width, ours.get_Body().y, ours.life);
+    };
+    const auto near = play(0, 1);
+    EXPECT_EQ(play(3, 1), near);
+    EXPECT_EQ(play(0, 4), near);
+}
+
+TEST(looks, NumbersLastAsLongAtEverySpeedAndUnderDialogs) {
+    for (const int speed : {1, 4}) {
+        for (const bool underDialog : {false, true}) {
+            SCOPED_TRACE(testing::Message() << speed << underDialog);
+            test_level level;
+            critter& enemy = level.add_Enemy(25, 5);
+            level.screen->change_Speed(speed);
+            account::SHOW_BATTLE_TEXT = true;
+            enemy.take_Damage(nullptr, 5, nullptr, 1);
+            if (underDialog)
+                level.click(level.at("hs_menu"));
+            int ticks = 0;
+            for (int i = 0; i < 60; ++i) {
+                level.run(1);
+                ticks += count_Numbers(*level.screen) > 0;
+            }
+            EXPECT_EQ(ticks, 17);
+        }
+    }
+}
+
+TEST(looks, WhatKeepsComingInAddsUp) {
+    test_level level;
+    critter_Tower& ours = level.place(25, 20, 2);
+    account::SHOW_BATTLE_TEXT = true;
+    ours.show_Battle_Text("+12xp", 25, 0x0099FF, true);
+    level.run(2);
+    ours.show_Battle_Text("+30xp", 25, 0x0099FF, true);
+    level.run(2);
+    // One over the critter, one over its panel.
+    EXPECT_EQ(count_Numbers(*level.screen), 2);
+}
+
+TEST(looks, NeighboursAreFoundAcrossCellsAndBeyondTheStage) {
+    crowd all;
+    int one = 0;
+    int other = 0;
+    all.add({60, 60, 10, 10}, &one);
+    all.add({-500, 900, 20, 20}, &one);
+    EXPECT_TRUE(all.is_Taken({68, 68, 30, 30}, &other));
+    EXPECT_FALSE(all.is_Taken({68, 68, 30, 30}, &one));
+    EXPECT_FALSE(all.is_Taken({71, 60, 30, 30}, &other));
+    EXPECT_TRUE(all.is_Taken({-490, 910, 5, 5}, &other));
+}
