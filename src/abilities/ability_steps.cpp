@@ -211,7 +211,6 @@ bool spread_Ability(ability& my, const question& about) {
 
 bool strike_Back(ability& my, const question& about) {
     critter& who = *about.other;
-    who.new_Hit_Me(my.critterParent);
     who.take_Damage(&my.critterParent, to_Int(my.critterParent.totalLife / 8.0), new_Hit_Effect(who), 1);
     return true;
 }
@@ -332,7 +331,6 @@ bool hurt_Sleepers(ability& my, const question&) {
     for (critter* who : get_Foes(my)) {
         if (!is_There(*who) || !who->find_Effect<effects_Sleep>())
             continue;
-        who->new_Hit_Me(my.critterParent);
         who->take_Damage(&my.critterParent, to_Int(attack::get_Total_Life(*who) / 8.0), new_Hit_Effect(*who), 1);
         hurt = true;
     }

@@ -6,8 +6,7 @@
 #include "battle/flight.h"
 #include "battle/holds.h"
 #include "battle/movement.h"
-#include "battle/path_effect.h"
-#include "battle/then.h"
+#include "battle/stages.h"
 #include "shell/rndm.h"
 
 #include <algorithm>
@@ -18,6 +17,10 @@ bool script::is_Due() {
     if (!frame || frame.done())
         return false;
     script::promise_type& rest = frame.promise();
+    if (rest.lost > 0) {
+        --rest.lost;
+        return false;
+    }
     if (rest.test && rest.test())
         return true;
     if (rest.updates == std::numeric_limits<int>::max())
@@ -29,34 +32,17 @@ bool script::is_Due() {
     return true;
 }
 
-// --- what somebody wears for a script --------------------------------------------------------------------------------
-
 namespace {
-
-/// The one place where the script and the effect know each other, whichever ends first.
-class effects_held : public effect_kind<effects_held, effects> {
-public:
-    effects_held(critter& host, std::shared_ptr<effects*> known) : effect_kind(host), link(std::move(known)) {
-        *link = this;
-    }
-    ~effects_held() override { *link = nullptr; }
-
-protected:
-    void do_At_Remove() override { *link = nullptr; }
-
-private:
-    std::shared_ptr<effects*> link;
-};
-
-constexpr rgb angry = 0xFF3300;
-
-} // namespace
-
-void held::end() {
-    if (is_On())
-        (*worn)->remove_Me();
-    worn.reset();
+/// Shows the next side of a flying critter.
+bool turn_Round(path_effect_object& me) {
+    constexpr int each = 3;
+    constexpr const char* sides[] = {"front", "left", "back", "right"};
+    const char* now = sides[me.step / each % 4];
+    if (me.step % each == 0 && me.get_Gfx()->has_Label(now))
+        me.get_Gfx()->stop_At(now);
+    return false;
 }
+} // namespace
 
 // --- the boss --------------------------------------------------------------------------------------------------------
 
@@ -84,6 +70,7 @@ void boss::run() {
     // A script may fell its own boss, and with it empty this slot.
     const std::shared_ptr<attack> alive = shared_from_this();
     isBusy = true;
+    ++clock;
     for (std::size_t i = 0; i < scripts.size() && !stopped; ++i) {
         if (!scripts[i].is_Due())
             continue;
@@ -131,11 +118,24 @@ std::unique_ptr<effects> boss::make(critter& who, const stance& what) {
     if (what.stamp)
         worn->add_Stacking_Effect(std::make_unique<effects_stamp>(who, what.stamp));
     if (what.red > 0)
-        worn->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, angry, what.red, true));
+        worn->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, what.colour, what.red, true));
     if (what.still)
         worn->add_Stacking_Effect(std::make_unique<effects_Pause_Critter>(who));
     if (what.shakes)
         worn->add_Stacking_Effect(std::make_unique<effects_Quick_Shake>(who, -1));
+    if (what.spins) {
+        auto turning = std::make_unique<effects_simple_ani>(who, new_Copy(who), true, 0);
+        turning->lockAlpha = true;
+        turning->rotateMe = true;
+        turning->originalDir = who.dir;
+        turning->dontScale = true;
+        turning->myType = what.key;
+        worn->add_Stacking_Effect(std::move(turning));
+    }
+    if (what.disabled)
+        worn->add_Stacking_Effect(std::make_unique<effects_disable_attacks>(who));
+    if (what.trapped)
+        worn->add_Stacking_Effect(std::make_unique<effects_Trap_Critter>(who, myParent, what.key));
     if (what.untouchable)
         worn->add_Stacking_Effect(std::make_unique<effects_can_select_critter>(who));
     if (what.hidden)
@@ -146,11 +146,7 @@ std::unique_ptr<effects> boss::make(critter& who, const stance& what) {
 }
 
 held boss::put(critter& who, const stance& what) {
-    const auto known = std::make_shared<effects*>(nullptr);
-    auto root = std::make_unique<effects_held>(who, known);
-    root->add_Stacking_Effect(make(who, what));
-    who.add_Effect(std::move(root));
-    return held(known);
+    return held(who, make(who, what));
 }
 
 void boss::put_For(critter& who, const stance& what, int updates) {
@@ -161,14 +157,55 @@ void boss::show(critter& who, const char* shown) {
     who.add_Effect(new_Clip_Timer(who, new_Clip(shown)));
 }
 
-void boss::hurt(critter& who, double share) {
+void boss::hurt(critter& who, double share, int type) {
     attackType = std::numeric_limits<double>::quiet_NaN();
     isCrit = false;
-    do_Damage(who, static_cast<int>(who.totalLife * share));
+    do_Damage(who, get_Share({.share = share, .type = type}, who, *this));
 }
 
-void boss::send(std::unique_ptr<path_effect> what, bool front) {
-    add_Path_Effect(owner(), std::move(what), front);
+path_effect_object& boss::send(const object_row& what, point to, critter* after) {
+    return send_Object(*this, what, to, after);
+}
+
+void boss::beam(point toward, const ray& what) {
+    critter& me = owner();
+    auto line = std::make_unique<effects_beam>(me, me, *this, 0, new_Clip(what.clip ? what.clip : get_Clip_Name("beam")));
+    line->direction = point{toward.x - me.x, toward.y - me.y};
+    line->targetAll = true;
+    line->damagePercFriendly = what.foes;
+    line->damagePercEnemy = what.friends;
+    line->isCrit = what.isCrit;
+    line->isLifeBeam = what.ofLife;
+    if (what.power > 0)
+        line->figure = [this, power = what.power](critter& who) { return get_Damage(who, {.movePower = power}); };
+    me.add_Effect(std::move(line));
+}
+
+path_effect_object& boss::fly_Copy(const critter& who, point from, point to, double speed) {
+    const object_row flown{.speed = speed, .meets = reach::aimed, .each = turn_Round};
+    path_effect_object& way = send_Object(*this, flown, to, nullptr, new_Copy(who));
+    way.x = from.x;
+    way.y = from.y;
+    return way;
+}
+
+path_effect_object& boss::carry(critter& who, point to, double speed) {
+    path_effect_object& way = fly_Copy(who, {who.x, who.y}, to, speed);
+    way.worn = put(who, {.still = true, .untouchable = true, .hidden = true, .kept = true});
+    way.landed = [&who, to] {
+        if (!who.is_There())
+            return;
+        who.x = to.x;
+        who.y = to.y;
+    };
+    return way;
+}
+
+bool boss::is_Able() const {
+    const critter& me = owner();
+    return disabled == 0 && me.disabled == 0 &&
+           (me.stopped == 0 || (!me.find_Effect<effects_Pause_Critter>("frozen") &&
+                                !me.find_Effect<effects_Pause_Critter>("flinch") && !me.find_Effect<effects_Sleep>()));
 }
 
 void boss::borrow(int number, critter* target) {
@@ -178,13 +215,15 @@ void boss::borrow(int number, critter* target) {
     }
 }
 
-void boss::fly_Picture(critter& from, critter& to, std::function<std::unique_ptr<clip>()> picture,
-                       std::function<void()> landed) {
-    auto way = std::make_unique<effects_projectile>(to, from, *this, 0, std::move(picture));
-    way->doDamage = false;
-    way->loopGfx = false;
-    way->atEnd = std::move(landed);
-    from.add_Effect(std::move(way));
+std::array<int, NO_STAT> boss::take_Off(critter& who) {
+    std::array<int, NO_STAT> had{};
+    for (std::size_t which = 0; which < had.size(); ++which) {
+        if (effects_stack* stage = who.get_Stack(static_cast<battle_stat>(which))) {
+            had[which] = stage->stackNum;
+            stage->remove_Me();
+        }
+    }
+    return had;
 }
 
 int boss::hurry(int updates) const {

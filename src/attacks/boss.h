@@ -2,7 +2,11 @@
 
 #include "attacks/row_attack.h"
 #include "battle/critter.h"
+#include "battle/effects.h"
+#include "battle/held.h"
+#include "field/field_object.h"
 
+#include <array>
 #include <coroutine>
 #include <exception>
 #include <functional>
@@ -20,6 +24,8 @@ class script {
 public:
     struct promise_type {
         int updates = 0;
+        /// That many updates are lost, and then the rest goes on.
+        int lost = 0;
         std::function<bool()> test;
 
         script get_return_object() { return script(std::coroutine_handle<promise_type>::from_promise(*this)); }
@@ -42,7 +48,7 @@ public:
     /// True when its next line is due in this update.
     bool is_Due();
     void go_On() { frame.resume(); }
-    void put_Off(int updates) { frame.promise().updates = updates; }
+    void put_Off(int updates) { frame.promise().lost = updates; }
 
 private:
     explicit script(std::coroutine_handle<promise_type> made) : frame(made) {}
@@ -79,6 +85,20 @@ script_rest until(script_test auto test) {
     return {std::numeric_limits<int>::max(), test};
 }
 
+/// Waits until a function finds somebody. It is asked at once, and then in each update.
+template <script_test chooser>
+struct script_search {
+    chooser choose;
+    critter* found = nullptr;
+
+    bool await_ready() { return (found = choose()) != nullptr; }
+    void await_suspend(std::coroutine_handle<script::promise_type> frame) {
+        frame.promise().updates = std::numeric_limits<int>::max();
+        frame.promise().test = [this] { return await_ready(); };
+    }
+    critter& await_resume() const noexcept { return *found; }
+};
+
 /// What a boss puts on somebody, or on itself.
 struct stance {
     const char* clip = nullptr;
@@ -88,32 +108,31 @@ struct stance {
     /// A mark with a meaning of its own, such as "resistFire".
     const char* stamp = nullptr;
     double red = 0;
+    rgb colour = 0xFF3300;
     bool still = false;
     bool shakes = false;
+    /// Its picture fades, and a copy turns round and round.
+    bool spins = false;
     bool untouchable = false;
     bool hidden = false;
+    /// Uses no attack.
+    bool disabled = false;
+    /// It cannot be moved; what frees from traps frees it.
+    bool trapped = false;
     /// The player cannot take it off the field.
     bool kept = false;
 };
 
-/// Holds what a script has put on somebody, and takes it off when it ends.
-class held {
-public:
-    held() = default;
-    explicit held(std::shared_ptr<effects*> what) : worn(std::move(what)) {}
-    held(held&&) = default;
-    held& operator=(held&& other) noexcept {
-        end();
-        worn = std::move(other.worn);
-        return *this;
-    }
-    ~held() { end(); }
-
-    void end();
-    bool is_On() const { return worn && *worn; }
-
-private:
-    std::shared_ptr<effects*> worn;
+/// What a beam does, twice, to everybody in its line: a share of the total life, or else the damage of the attack.
+struct ray {
+    const char* clip = nullptr;
+    double foes = 0;
+    double friends = 0;
+    /// In place of the power of the attack.
+    int power = 0;
+    bool isCrit = false;
+    /// Takes a tenth of the life of foes for the boss and gives as much to its friends.
+    bool ofLife = false;
 };
 
 /// The attack of a boss, which is no attack at all: its scripts run side by side while it is selected and its owner
@@ -131,12 +150,30 @@ public:
     critter& owner() const { return *myParent; }
     _battle_field& field() const { return myParent->myLevel; }
 
+    /// How often it has lost life.
+    int hitsTaken = 0;
+    void parent_Took_Damage() override { ++hitsTaken; }
+
+    /// Updates since it began.
+    int clock = 0;
+    /// False while sleep, frost or a flinch would keep it from an ordinary attack.
+    bool is_Able() const;
+
     // --- whom --------------------------------------------------------------------------------------------------------
     /// Those alive and in play, the boss left out.
     critter_list foes() const;
     critter_list friends() const;
     /// One of the list, drawn; none, without a draw, from an empty one.
     static critter* draw(const critter_list& from);
+    /// `critter& who = co_await me.find();` waits until there is a foe, and draws one; or until a function finds
+    /// somebody.
+    template <script_test chooser>
+    script_search<chooser> find(chooser choose) {
+        return {choose};
+    }
+    auto find() {
+        return find([this] { return draw(foes()); });
+    }
 
     // --- what --------------------------------------------------------------------------------------------------------
     /// Wears it until the answer ends.
@@ -144,14 +181,21 @@ public:
     /// Wears it for so many updates, or for good.
     void put_For(critter& who, const stance& what, int updates);
     void show(critter& who, const char* clip);
-    /// Takes a share of the total life, whatever the types.
-    void hurt(critter& who, double share);
-    void send(std::unique_ptr<path_effect> what, bool front = false);
+    /// Takes a share of the total life, whatever the types; with a type times its effectiveness.
+    void hurt(critter& who, double share, int type = 0);
+    /// Sends an object from where it is. The answer is for settings only: who wants to watch it keeps a `node_link`.
+    path_effect_object& send(const object_row& what, point to = {}, critter* after = nullptr);
+    /// Strikes everybody on the line to a place of the map.
+    void beam(point toward, const ray& what);
+    /// A copy of a critter's picture flies from one place to another, turning round and round. The critter does not.
+    path_effect_object& fly_Copy(const critter& who, point from, point to, double speed = 15);
+    /// Such a copy flies there. Until it has landed the critter is hidden, still and out of reach; then it
+    /// stands there, unless `landed` of the answer is given something else to do.
+    path_effect_object& carry(critter& who, point to, double speed = 30);
     /// Another attack in its own name, at once.
     void borrow(int number, critter* target = nullptr);
-    /// Only a picture flies; something may happen where it lands.
-    void fly_Picture(critter& from, critter& to, std::function<std::unique_ptr<clip>()> picture,
-                     std::function<void()> landed = {});
+    /// Ends all stages and answers what they were, in the order of `battle_stat`.
+    static std::array<int, NO_STAT> take_Off(critter& who);
     /// The weaker it is, the sooner it strikes again.
     int hurry(int updates) const;
 

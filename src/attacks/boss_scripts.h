@@ -1,11 +1,32 @@
 #pragma once
 
+#include <cstddef>
+
 class boss;
 class critter;
 class row_attack;
 class script;
 
-// The scripts of the bosses, named in their rows. What a player sees and can do against them stands with each.
+// The scripts of the bosses, named in their rows. What a player sees and can do against them stands with each, in the
+// `boss_*.cpp` files. boss.h has the words that they are written with.
+
+/// Somebody is marked, and is struck a while later: take it off the field or out of the way. Whoever leaves at once is
+/// struck where it stood.
+struct marking {
+    int first = 0;
+    /// From the mark to the strike, and from there to the next mark.
+    int hold = 0;
+    int next = 0;
+    /// Or from one mark to the next, whatever becomes of the marked one.
+    int every = 0;
+    const char* clip = nullptr;
+    /// The boss stands still meanwhile.
+    bool stands = false;
+    void (*strike)(boss& me, critter& who) = nullptr;
+    /// How many are marked at a time; left out, one.
+    std::size_t (*count)(const boss& me) = nullptr;
+};
+script mark_And_Strike(boss& me, const marking& how);
 
 // 692 696 706
 script fly_In_Eights(boss& me);
@@ -23,7 +44,8 @@ script throw_Poison_Rocks(boss& me);
 script throw_Steel_Rocks(boss& me);
 script share_Two_Resistances(boss& me);
 script share_Three_Resistances(boss& me);
-script keep_All_On_Field(boss& me);
+script keep_Two_On_Field(boss& me);
+script keep_Three_On_Field(boss& me);
 script rage_For_Fallen_Friends(boss& me);
 
 // 573 597 606
@@ -34,6 +56,7 @@ script thicken_Hide(boss& me);
 
 // 609 705 707 to 714
 script give_Back_Twice(boss& me);
+script spin_And_Give_Back(boss& me);
 script burst_At_Quarters(boss& me);
 script speed_Up_At_Quarters(boss& me);
 script harden_At_Quarters(boss& me);

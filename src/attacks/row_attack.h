@@ -2,6 +2,8 @@
 
 #include "attacks/attack_row.h"
 
+class path_effect_object;
+
 /// An attack whose row says all it does. One use goes step by step: whom it can work on, the damage, what flies or
 /// falls, what changes on the user, the cooldown, and what changes on whoever is reached.
 class row_attack : public attack {
@@ -56,6 +58,8 @@ private:
     void fly(critter& aimed, int figure);
     void send_Beam(critter& aimed, int figure);
     void send_Path(critter& aimed);
+    /// What a shot that flies over the field does to whoever it meets.
+    void strike_Passing(path_effect_object& shot, critter& who);
     void strike_Area(critter& aimed);
     void bind(critter& aimed, int figure);
     void change_User();

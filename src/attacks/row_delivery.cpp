@@ -7,12 +7,13 @@
 #include "battle/holds.h"
 #include "battle/then.h"
 #include "catalogue/formulas.h"
-#include "field/field_projectile.h"
+#include "field/field_object.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace {
 constexpr int laterUpdates = 72;
@@ -171,29 +172,50 @@ void row_attack::send_Path(critter& aimed) {
     if (row.dress)
         row.dress(*this, aimed, way);
     const bool itself = std::string_view(way.clip) == "user";
-    const double chance = get_Change_Chance() / 100;
+    const object_row shot{.way = course::along,
+                          .speed = 1.0 * way.speed,
+                          .load = {.again = true},
+                          .aimed = itself || way.aimed,
+                          .loops = itself,
+                          .touch = [](path_effect_object& me, critter& who) {
+                              static_cast<row_attack&>(*me.with).strike_Passing(me, who);
+                          }};
     for (const double angle : get_Angles(way.clips)) {
         std::unique_ptr<clip> picture =
             itself ? copy_Picture(aimed, {}) : new_Clip(*way.clip ? way.clip : get_Clip_Name("field"));
         if (itself)
-            picture->play_From("right");
+            picture->stop_At("right");
         else
             picture->scaleX = picture->scaleY = way.scale;
-        auto shot = std::make_unique<path_effect_projectile>(*myParent, *this, std::move(picture));
-        shot->isCritterGfx = itself;
-        shot->effectNeedRotation = itself || way.aimed;
-        shot->fades = way.fades;
-        shot->figure = [this](critter& who) { return get_Figure(who); };
-        shot->payload = [this, chance](critter& who, int damage) {
-            if (row.chance > 0 && !Rndm::boolean(chance))
-                return;
-            settled = true;
-            land(who, {.figure = damage});
-            settled = false;
-        };
-        shot->launch({aimed.x, aimed.y}, way.speed, angle);
-        add_Path_Effect(*myParent, std::move(shot));
+        path_effect_object& sent = send_Object(*this, shot, {aimed.x, aimed.y}, nullptr, std::move(picture));
+        sent.angle = angle;
+        // No critter flies head down.
+        if (itself && std::cos(std::atan2(aimed.y - sent.y, aimed.x - sent.x) + angle * std::numbers::pi / 180) < 0)
+            sent.get_Gfx()->scaleY = -sent.get_Gfx()->scaleY;
     }
+}
+
+void row_attack::strike_Passing(path_effect_object& shot, critter& who) {
+    if (shot.is_Spared(who))
+        return;
+    // In full at the first touch, at a quarter when it still touches later, and then no more.
+    const auto hits = std::ranges::count(shot.struck, &who);
+    double share = hits == 0 ? 1 : 0.25;
+    if (row.fly.fades) {
+        const int before = static_cast<int>(shot.struck.size());
+        share = std::max(10 - before, 1) / 10.0;
+        if (before < 9)
+            shot.get_Gfx()->scaleX = shot.get_Gfx()->scaleY *= 0.95;
+    } else if (hits > 1) {
+        return;
+    }
+    const int damage = get_Figure(who);
+    shot.hurt(who, to_Int(damage * share), attackType, isCrit);
+    if (row.chance > 0 && !Rndm::boolean(get_Change_Chance() / 100))
+        return;
+    settled = true;
+    land(who, {.figure = damage});
+    settled = false;
 }
 
 void row_attack::strike_Area(critter& aimed) {
@@ -206,7 +228,6 @@ void row_attack::strike_Area(critter& aimed) {
     for (critter* who : foes) {
         if (!works_On(*who))
             continue;
-        who->new_Hit_Me(user);
         outcome how{.figure = get_Figure(*who)};
         how.dealt = do_Damage(*who, how.figure, get_Target_Hit_Animation(*who), false);
         land(*who, how);

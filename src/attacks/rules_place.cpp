@@ -1,11 +1,12 @@
 #include "attacks/rules.h"
+#include "battle/ability.h"
 #include "battle/battle_messages.h"
 #include "battle/conditions.h"
 #include "battle/critter.h"
 #include "battle/effects.h"
 #include "battle/holds.h"
 #include "catalogue/formulas.h"
-#include "field/hazards.h"
+#include "field/field_object.h"
 #include "field/weather.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
@@ -15,38 +16,81 @@
 namespace {
 constexpr int brief = 17;
 constexpr int longer = 53;
+constexpr int minute = 1800;
 
-/// Objects lie under the critters.
-void lay_Hazard(row_attack& my, critter& aimed, hazard_kind what) {
-    auto hazard = std::make_unique<path_effect_hazard>(*my.myParent, what, my);
-    hazard->x = aimed.x;
-    hazard->y = aimed.y;
-    add_Path_Effect(*my.myParent, std::move(hazard), false, 3);
+bool is_Above_Ground(const critter& who) {
+    return !is_Grounded(who) || who.find_Effect<effects_stamp>("levitating");
 }
 
-void flash(row_attack& my, const char* clipName, int duration, int when = 0,
-           std::function<void(critter&)> what = nullptr, bool touchesAll = false) {
-    add_Path_Effect(
-        *my.myParent,
-        std::make_unique<path_effect_flash>(*my.myParent, clipName, duration, when, std::move(what), touchesAll), true);
+/// Each victim once in a while.
+void prick(path_effect_object& me, critter& who) {
+    constexpr int spared = 2 * attack::ATTACK_TIME;
+    if (who.find_Effect<effects_stamp>("floor_hazard_cooldown"))
+        return;
+    const int damage = me.with->get_Damage(who);
+    me.with->do_Damage(who, who.myAbility->ask(allow_Indirect_Damage) ? damage : 0,
+                       new_Timer(who, spared, std::make_unique<effects_stamp>(who, "floor_hazard_cooldown")));
 }
 
-void strike(row_attack& my, critter& who, double share) {
-    const int damage = to_Int(my.get_Damage(who) * share);
-    who.new_Hit_Me(*my.myParent);
-    my.do_Damage(who, damage, new_Hit_Effect(who));
+void prick_Walker(path_effect_object& me, critter& who) {
+    if (!is_Above_Ground(who))
+        prick(me, who);
+}
+
+void prick_Or_Be_Swept_Away(path_effect_object& me, critter& who) {
+    constexpr int sweeper = 32;
+    if (who.myAttack && who.myAttack->num == sweeper)
+        me.remove_Me();
+    else
+        prick(me, who);
+}
+
+void poison_Walker(path_effect_object& me, critter& who) {
+    if (!is_Above_Ground(who))
+        me.with->do_Poison(who, 100, false);
+}
+
+constexpr object_row hazard(const char* clip, void (*touch)(path_effect_object& me, critter& who)) {
+    return {.clip = clip, .way = course::lies, .lasts = minute, .under = true, .touch = touch};
+}
+constexpr object_row floor_spikes = hazard("gfx_floor_spikes", prick_Walker);
+constexpr object_row floor_stones = hazard("gfx_pointed_stones", prick_Or_Be_Swept_Away);
+constexpr object_row floor_toxin = hazard("gfx_toxic_floor", poison_Walker);
+
+template <const object_row& Row>
+bool is_Object(const path_effect& which) {
+    const auto* object = dynamic_cast<const path_effect_object*>(&which);
+    return object && object->row.touch == Row.touch;
+}
+
+void lay(row_attack& my, critter& aimed, const object_row& what) {
+    path_effect_object& laid = send_Object(my, what, {});
+    laid.x = aimed.x;
+    laid.y = aimed.y;
+}
+
+/// Fills the whole field for a moment, and acts once on everybody whom it touches.
+constexpr object_row flash(const char* clip, int lasts, int acts = 0,
+                           void (*touch)(path_effect_object& me, critter& who) = nullptr, reach meets = reach::foes) {
+    return {.clip = clip,
+            .way = course::lies,
+            .meets = touch ? meets : reach::aimed,
+            .from = acts,
+            .until = acts,
+            .lasts = lasts,
+            .everywhere = true,
+            .touch = touch};
+}
+
+void strike(path_effect_object& me, critter& who, double share) {
+    const int damage = to_Int(me.with->get_Damage(who) * share);
+    me.with->do_Damage(who, damage, new_Hit_Effect(who));
 }
 
 template <class kind>
 void end_One(critter& who, const char* key) {
     if (kind* found = who.find_Effect<kind>(key))
         found->remove_Me();
-}
-
-template <hazard_kind What>
-bool is_Hazard(const path_effect& which) {
-    const auto* hazard = dynamic_cast<const path_effect_hazard*>(&which);
-    return hazard && hazard->kind == What;
 }
 } // namespace
 
@@ -93,65 +137,90 @@ void idle_Room(row_attack& my, critter&) {
 }
 
 void spikes(row_attack& my, critter& aimed) {
-    lay_Hazard(my, aimed, hazard_kind::spikes);
+    lay(my, aimed, floor_spikes);
 }
 void pointed_Stones(row_attack& my, critter& aimed) {
-    lay_Hazard(my, aimed, hazard_kind::stones);
+    lay(my, aimed, floor_stones);
 }
 void toxic_Floor(row_attack& my, critter& aimed) {
-    lay_Hazard(my, aimed, hazard_kind::toxic);
+    lay(my, aimed, floor_toxin);
 }
 
 void blinding_Flash(row_attack& my, critter&) {
-    flash(my, "gfx_flash", brief, 1,
-          [&my, me = my.shared_from_this()](critter& who) { my.do_Change_Accuracy(who, -1); });
+    constexpr object_row light = flash("gfx_flash", brief, 1, [](path_effect_object& me, critter& who) {
+        me.with->do_Change_Accuracy(who, -1);
+    });
+    send_Object(my, light, {});
 }
 
 void burning_Flash(row_attack& my, critter&) {
-    flash(my, "gfx_flash", brief, 1, [&my, me = my.shared_from_this()](critter& who) { strike(my, who, 1); });
+    constexpr object_row light =
+        flash("gfx_flash", brief, 1, [](path_effect_object& me, critter& who) { strike(me, who, 1); });
+    send_Object(my, light, {});
 }
 
 void clear_Fog(row_attack& my, critter&) {
     critter& user = *my.myParent;
     // What lies there against the user's side goes.
     const bool againstParty = !user.myLevel.is_Enemy(user);
-    for (const path_effect_test test :
-         {&is_Hazard<hazard_kind::toxic>, &is_Hazard<hazard_kind::stones>, &is_Hazard<hazard_kind::spikes>})
+    for (const path_effect_test test : {&is_Object<floor_toxin>, &is_Object<floor_stones>, &is_Object<floor_spikes>})
         if (path_effect* hazard = user.myLevel.find_Path_Effect(test); hazard && hazard->affectTower == againstParty)
             hazard->remove_Me();
-    flash(my, "gfx_clearing_cloud", brief, 8, [&user](critter& who) {
-        new_Attack(user, FLYING)->do_Change_Evasion(who, -1);
+    constexpr object_row wind = flash("gfx_clearing_cloud", brief, 8, [](path_effect_object& me, critter& who) {
+        new_Attack(*me.moveUser, FLYING)->do_Change_Evasion(who, -1);
         end_One<effects_stamp>(who, "special_screen");
         end_One<effects_stamp>(who, "special_screen");
         end_One<effects_stamp>(who, "physical_screen");
         end_One<effects_safeguard>(who, "status_veil");
         end_One<effects_stamp>(who, "stat_drop_veil");
     });
+    send_Object(my, wind, {});
 }
 
 void clearing_Cloud(row_attack& my, critter&) {
-    flash(my, "gfx_clearing_cloud", brief);
+    send_Object(my, flash("gfx_clearing_cloud", brief), {});
 }
 
 void cure_Cloud(row_attack& my, critter&) {
-    flash(my, "gfx_cure_cloud", brief);
+    send_Object(my, flash("gfx_cure_cloud", brief), {});
 }
 
 void guarding_Cloud(row_attack& my, critter&) {
-    flash(my, "gfx_mist_field", longer);
+    send_Object(my, flash("gfx_mist_field", longer), {});
 }
 
 void petal_Storm(row_attack& my, critter&) {
-    flash(
-        my, "gfx_area_storm", longer, 1,
-        [&my, me = my.shared_from_this()](critter& who) {
-            strike(my, who, my.myParent->myLevel.is_Enemy(who) ? 1 : 0.3);
-        },
-        true);
+    constexpr object_row storm = flash(
+        "gfx_area_storm", longer, 1,
+        [](path_effect_object& me, critter& who) { strike(me, who, me.myLevel.is_Enemy(who) ? 1 : 0.3); },
+        reach::everybody);
+    send_Object(my, storm, {});
 }
 
 void falling_Wish(row_attack& my, critter&) {
-    add_Path_Effect(*my.myParent, std::make_unique<path_effect_delayed_heal>(*my.myParent));
+    // It rises, hovers and sinks again; then it heals the first one that touches it.
+    constexpr object_row wish{.clip = "gfx_delayed_heal",
+                              .way = course::lies,
+                              .meets = reach::everybody,
+                              .from = 251,
+                              .lasts = 260,
+                              .spin = 10,
+                              .touch =
+                                  [](path_effect_object& me, critter& who) {
+                                      who.take_Healing(me.moveUser, who.totalLife / 2);
+                                      me.remove_Me();
+                                  },
+                              .each =
+                                  [](path_effect_object& me) {
+                                      if (me.step < 100) {
+                                          me.y -= 1;
+                                          me.scaleX = me.scaleY += 0.01;
+                                      } else if (me.step >= 150 && me.step < 250) {
+                                          me.y += 1;
+                                      }
+                                      return false;
+                                  }};
+    send_Object(my, wish, {});
 }
 
 // --- places of the user ----------------------------------------------------------------------------------------------

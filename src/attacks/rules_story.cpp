@@ -7,7 +7,7 @@
 #include "battle/flight.h"
 #include "battle/holds.h"
 #include "catalogue/formulas.h"
-#include "field/thrown.h"
+#include "field/field_object.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 
@@ -142,87 +142,80 @@ void charge_Batteries(row_attack& my, critter&) {
 }
 
 namespace {
-constexpr double growing = 0.01;
-
-const thrown_row falling_gust = {.clip = "atk_459_field", .hitKey = "shot_hit_459", .speed = 2, .lies = 100};
-const thrown_row falling_leaves = {
-    .clip = "atk_470_field", .hitKey = "shot_hit_470", .speed = 2, .lies = 50, .scale = 1.5};
-const thrown_row sweeping_gust = {
-    .clip = "atk_460_field", .hitKey = "shot_hit_460", .speed = 0.1, .gain = growing, .top = 6};
-const thrown_row long_fist = {
-    .clip = "atk_558_field", .hitKey = "shot_hit_558", .speed = 0.1, .gain = 2 * growing, .top = 15};
-const thrown_row fireball = {
-    .clip = "atk_488_field", .hitKey = "shot_hit_488", .speed = 2, .once = true, .armedAt = 100, .grows = true};
-const thrown_row gas = {.clip = "atk_658_field", .hitKey = "", .speed = 5};
-
-/// Hits whoever touches it with a share of the attack's damage.
-path_effect_thrown& throw_To(row_attack& my, const thrown_row& what, point goal, critter* aimed = nullptr) {
-    auto made = std::make_unique<path_effect_thrown>(what, *my.myParent, my, goal, aimed);
-    path_effect_thrown& flying = *made;
-    flying.strike = [&my, me = my.shared_from_this(), key = what.hitKey](critter& who) {
-        if (who.find_Effect<effects_wTimer>(key))
-            return;
-        who.new_Hit_Me(*my.myParent);
-        my.do_Damage(who, my.get_Damage(who), new_Hit_Effect(who, key), false);
-    };
-    add_Path_Effect(*my.myParent, std::move(made));
-    return flying;
-}
+constexpr object_row falling_gust{
+    .clip = "atk_459_field", .speed = 2, .byAxis = true, .load = {.key = "shot_hit_459", .again = true}, .lies = 100};
+constexpr object_row falling_leaves{
+    .clip = "atk_470_field", .speed = 2, .byAxis = true, .load = {.again = true}, .lies = 50, .scale = 1.5};
+constexpr object_row sweeping_gust{.clip = "atk_460_field",
+                                   .speed = 0.1,
+                                   .gain = 0.01,
+                                   .top = 6,
+                                   .byAxis = true,
+                                   .load = {.key = "shot_hit_460"}};
+constexpr object_row long_fist{
+    .clip = "atk_558_field", .speed = 0.1, .gain = 0.02, .top = 15, .byAxis = true, .spin = 5};
+/// Whoever it meets first takes it; the one that it is meant for is free then.
+constexpr object_row fireball{.clip = "atk_488_field",
+                              .speed = 2,
+                              .byAxis = true,
+                              .once = true,
+                              .from = 100,
+                              .growth = 0.02,
+                              .touch = [](path_effect_object& me, critter& who) {
+                                  me.worn.end();
+                                  me.strike(who, &who == me.target ? 2 : 0.1);
+                              }};
+/// Lies on a spot, and crushes whoever stands there when it closes.
+constexpr object_row slide{.clip = "do_steel_slide",
+                           .way = course::lies,
+                           .from = 89,
+                           .lasts = 0,
+                           .loops = false,
+                           .touch = [](path_effect_object& me, critter& who) {
+                               if (me.myLevel.get_Spot_Number(who) == to_Int(me.value))
+                                   who.take_Damage(me.moveUser, who.totalLife, nullptr, 1);
+                           }};
 
 double get_Life_Share(const critter& who) {
     return 1.0 * who.life / who.totalLife;
 }
 
-/// Lies on a spot, and crushes whoever stands there when it closes.
-class path_effect_slide : public path_effect {
-public:
-    path_effect_slide(critter& user, int where)
-        : path_effect(user.myLevel, new_Clip("do_steel_slide"), -1, &user), spot(where) {
-        affectTower = affectTowerOnly = true;
-        duration = effectGfx->get_Total_Frames() + 2;
-    }
-    void onCollision(critter& who) override {
-        constexpr int closes = 90;
-        if (step < closes || myLevel.get_Spot_Number(who) != spot)
-            return;
-        who.new_Hit_Me(*moveUser);
-        who.take_Damage(moveUser, who.totalLife, nullptr, 1);
-    }
-
-private:
-    int spot;
-};
 } // namespace
 
 void drop_Gust(row_attack& my, critter&) {
     const critter_list foes = get_Placed_Foes(my);
     if (!foes.empty())
-        throw_To(my, falling_gust,
-                 (*std::ranges::max_element(foes, {}, [](critter* who) { return get_Life_Share(*who); }))->get_Place());
+        send_Object(my, falling_gust,
+                    (*std::ranges::max_element(foes, {}, [](critter* who) { return get_Life_Share(*who); }))->get_Place());
 }
 
 void send_Three_Gusts(row_attack& my, critter&) {
     const point from = my.myParent->get_Place();
     for (const double aside : {0, 100, -100})
-        throw_To(my, sweeping_gust, {from.x + 800, from.y + aside});
+        send_Object(my, sweeping_gust, {from.x + 800, from.y + aside});
 }
 
 void drop_Leaves(row_attack& my, critter&) {
     if (const critter_list foes = my.get_Reached(reach::foes, *my.myParent); !foes.empty())
-        throw_To(my, falling_leaves, foes.front()->get_Place());
+        send_Object(my, falling_leaves, foes.front()->get_Place());
 }
 
 void send_Fist_Along_Lane(row_attack& my, critter&) {
     constexpr int lanes = 6;
-    const double lane = -368 + 126 * my.memory;
-    my.memory = (my.memory + 1) % lanes;
-    const double from = my.myParent->x;
-    throw_To(my, long_fist, {from + 2000, lane}).y = lane;
+    const double lane = -368 + 126 * ((my.uses - 1) % lanes);
+    // All of them start beneath each other, wherever their thrower has gone since.
+    if (my.uses == 1)
+        my.memory = to_Int(my.myParent->x);
+    path_effect_object& fist = send_Object(my, long_fist, {my.memory + 2000.0, lane});
+    fist.x = my.memory;
+    fist.y = lane;
 }
 
 namespace {
 constexpr int firstFar = 10;
 constexpr int lastFar = 12;
+/// A species that takes no part in the fight.
+constexpr int bystander = 2000;
 
 void blow_At(row_attack& my, critter& who, int power) {
     const int damage = my.get_Damage(who, {.movePower = power});
@@ -236,7 +229,8 @@ void blow_At(row_attack& my, critter& who, int power) {
 void blow_At_Healthiest(row_attack& my, int strongPower) {
     constexpr int turns = 4;
     const _battle_field& field = my.myParent->myLevel;
-    const critter_list foes = get_Placed_Foes(my);
+    critter_list foes = get_Placed_Foes(my);
+    std::erase_if(foes, [](const critter* who) { return who->myProfile.num == bystander; });
     critter* healthiest = nullptr;
     for (critter* who : foes) {
         const int spot = field.get_Spot_Number(*who);
@@ -251,7 +245,7 @@ void blow_At_Healthiest(row_attack& my, int strongPower) {
             my.show_Dialog("NO! You must stay close!");
     } else if (++my.memory == turns) {
         my.memory = 0;
-        throw_To(my, falling_gust, healthiest->get_Place());
+        send_Object(my, falling_gust, healthiest->get_Place());
         my.show_Dialog("You must stop me!");
     } else {
         blow_At(my, *healthiest, 0);
@@ -271,18 +265,7 @@ void trap_And_Burn(row_attack& my, critter&) {
         return;
     auto hold = std::make_unique<effects_Trap_Critter>(*who, my.myParent, "fire_trap");
     hold->add_Stacking_Effect(std::make_unique<effects_simple_ani>(*who, new_Clip(my.get_Clip_Name("bind"))));
-    who->add_Effect(std::move(hold));
-
-    path_effect_thrown& ball = throw_To(my, fireball, who->get_Place(), who);
-    ball.strike = [&my, me = my.shared_from_this(), who](critter& struck) {
-        const double share = &struck == who ? 2 : 0.1;
-        struck.new_Hit_Me(*my.myParent);
-        my.do_Damage(struck, to_Int(my.get_Damage(struck) * share), new_Hit_Effect(struck, fireball.hitKey), false);
-    };
-    ball.atEnd = [who] {
-        if (effects* held = who->find_Effect<effects_Trap_Critter>("fire_trap"))
-            held->remove_Me();
-    };
+    send_Object(my, fireball, who->get_Place(), who).worn = held(*who, std::move(hold));
 }
 
 bool stands_On_Spot(row_attack& my, critter& target) {
@@ -291,16 +274,33 @@ bool stands_On_Spot(row_attack& my, critter& target) {
 
 void crush_Spot(row_attack& my, critter& aimed) {
     critter& user = *my.myParent;
-    auto slide = std::make_unique<path_effect_slide>(user, user.myLevel.get_Spot_Number(aimed));
-    slide->x = aimed.x;
-    slide->y = aimed.y;
-    add_Path_Effect(user, std::move(slide));
+    path_effect_object& block = send_Object(my, slide, {});
+    block.x = aimed.x;
+    block.y = aimed.y;
+    block.value = user.myLevel.get_Spot_Number(aimed);
 }
 
 namespace {
 constexpr int gasEater = 89;
 constexpr int gasEaterBefore = 88;
 constexpr int gasProof = 110;
+
+/// Flies past its goal and on, to the edge of the field.
+constexpr object_row gas{.clip = "atk_658_field",
+                         .way = course::along,
+                         .speed = 5,
+                         .meets = reach::others,
+                         .load = {.key = "shot_hit_617", .spares = {gasProof}, .again = true},
+                         .touch = [](path_effect_object& me, critter& who) {
+                             if (me.is_Spared(who))
+                                 return;
+                             const int species = who.myProfile.num;
+                             if (species == gasEater || species == gasEaterBefore)
+                                 who.take_Healing(me.moveUser, who.totalLife / 2, me.with.get());
+                             else
+                                 me.with->do_Sleep(who, 100, false);
+                             me.remove_Me();
+                         }};
 
 critter_list get_Gas_Eaters(const row_attack& my) {
     critter_list list = my.get_Reached(reach::allies, *my.myParent);
@@ -314,23 +314,6 @@ bool has_Gas_Eater(row_attack& my, critter&) {
 }
 
 void send_Sleepy_Gas(row_attack& my, critter&) {
-    critter* const eater = draw(get_Gas_Eaters(my));
-    if (!eater)
-        return;
-    const point from = my.myParent->get_Place();
-    const point to = eater->get_Place();
-    // Past its goal and on, to the edge of the field.
-    const double far = 900 / std::max(std::hypot(to.x - from.x, to.y - from.y), 1.0);
-    path_effect_thrown& cloud = throw_To(my, gas, {from.x + (to.x - from.x) * far, from.y + (to.y - from.y) * far});
-    cloud.affectTowerOnly = false;
-    cloud.strike = [&my, me = my.shared_from_this(), &cloud](critter& who) {
-        const int species = who.myProfile.num;
-        if (species == gasProof || &who == my.myParent)
-            return;
-        if (species == gasEater || species == gasEaterBefore)
-            who.take_Healing(my.myParent, who.totalLife / 2, &my);
-        else
-            my.do_Sleep(who, 100, false);
-        cloud.remove_Me();
-    };
+    if (const critter* eater = draw(get_Gas_Eaters(my)))
+        send_Object(my, gas, eater->get_Place());
 }

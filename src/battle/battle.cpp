@@ -275,10 +275,12 @@ static void refresh_Block(const critter& who) {
 
 bool battle::put_In_Spot(critter& who, spot& where) {
     critter* occupant = where.myCritter;
-    if (who.trapped > 0 ||
-        (occupant && (occupant == &who || occupant->trapped > 0 || !occupant->myProfile.yourCritter)))
-        return false;
     spot* before = who.currentSpot;
+    // Who is out of sight is somewhere else, and who is kept on the field does not make room for one from the bench.
+    const auto isHeld = [](const critter& one) { return one.trapped > 0 || one.myProfile.cantSelect > 0; };
+    if (isHeld(who) || (occupant && (occupant == &who || isHeld(*occupant) || !occupant->myProfile.yourCritter ||
+                                     (!before && occupant->specialTrapped > 0))))
+        return false;
     who.inPlay = true;
     who.set_Graphic();
     refresh_Block(who);

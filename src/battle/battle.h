@@ -77,7 +77,7 @@ public:
     /// The player has caught an enemy: it leaves, and its record is handed over as it was before the battle. None for
     /// records that somebody else owns.
     std::unique_ptr<profile_critter> catch_Enemy(critter& who);
-    walk_points get_Walk_Points(const std::string& path) const;
+    walk_points get_Walk_Points(const std::string& path) const override;
 
     // --- spots ------------------------------------------------------------------------------------------------------
     const std::vector<std::unique_ptr<spot>>& get_Spot_List() const { return spotList; }

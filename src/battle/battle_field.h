@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/walk_point.h"
 #include "platform/geometry.h"
 #include "shell/game_obj.h"
 
@@ -55,6 +56,12 @@ public:
     const ability* get_Strong_Weather() const { return strongWeather; }
     bool is_DesolateLand() const { return strongWeather && !strongIsRain; }
     bool is_PrimordialSea() const { return strongWeather && strongIsRain; }
+
+    // --- the way through the level --------------------------------------------------------------------------------
+    /// Empty where the map has no such path.
+    virtual walk_points get_Walk_Points(const std::string& path) const = 0;
+    /// All enemies of the level have been sent.
+    bool waveOver = false;
 
     // --- the party ------------------------------------------------------------------------------------------------
     /// The number of the spot on which a placed critter stands, 0 for none.

@@ -87,6 +87,8 @@ public:
     int still = 0;
     int untouchable = 0;
     bool is_Still() const;
+    /// On the field and standing: only then can anything reach it.
+    bool is_There() const { return alive && inPlay; }
     /// Where it stands, or stood when it last was in play.
     point get_Place() const { return inPlay ? point{x, y} : lastPlace; }
     double get_Life_Share() const { return 1.0 * life / totalLife; }

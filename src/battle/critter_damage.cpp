@@ -55,10 +55,13 @@ double get_Aura_Factor(const critter& attacker, int type) {
 
 int critter::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects> newEffect, double attackType,
                          attack* whichAttack, bool isCrit, bool makeSound) {
-    // Whoever is about to faint is not felled a second time by what its own fall sets off.
-    if (!alive || fainting)
-        return 0;
     const bool fromOther = fromWho && fromWho != this;
+    // Whoever is about to faint is not felled a second time by what its own fall sets off, and nobody reaches those who
+    // have left, were caught or taken off.
+    if (!alive || fainting || (fromOther && !inPlay))
+        return 0;
+    if (fromOther)
+        new_Hit_Me(*fromWho);
     int amount = myProfile.takeNoDamage || untouchable > 0 ? 1 : howMuch;
     if (fromWho && under(aura::friend_guard) && !fromWho->myAbility->ask(isMoldBreaker))
         amount = to_Int(amount * 0.75);
@@ -170,7 +173,6 @@ void critter::answer_Hit(critter& attacker, int amount, attack& with, bool isCri
 }
 
 void critter::hit_Back(critter& attacker, int amount, const char* hitClip) {
-    attacker.new_Hit_Me(*this);
     attacker.take_Damage(this, amount, new_Clip_Timer(attacker, new_Clip(hitClip)), 1);
 }
 

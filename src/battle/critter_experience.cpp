@@ -11,7 +11,8 @@
 #include <algorithm>
 
 void critter::new_Hit_Me(critter& who) {
-    if (&who != this && !check_If_He_Hit_Me(who))
+    // Who strikes its own side gets nothing for it.
+    if (&who != this && !myLevel.same_Side(*this, who) && !check_If_He_Hit_Me(who))
         hit_Me_List.push_back(&who);
 }
 

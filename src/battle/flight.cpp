@@ -19,10 +19,8 @@ constexpr int launchEvery = 3;
 double to_Degrees(double radians) {
     return radians * 180 / std::numbers::pi;
 }
-
-bool is_There(const critter& who) {
-    return who.alive && who.inPlay;
-}
+/// How far a beam goes past the place that it is meant for.
+constexpr double pastIt = 60;
 } // namespace
 
 effects_projectile::effects_projectile(critter& target, critter& user, attack& by, int damage, maker picture, int speed)
@@ -50,8 +48,7 @@ void effects_projectile::init() {
 }
 
 void effects_projectile::set_Target_Point() {
-    const point goal = overrideLocation.value_or(point{targetCritter.x, targetCritter.y});
-    targetPoint = {goal.x - critterParent.x, goal.y - critterParent.y};
+    targetPoint = {targetCritter.x - critterParent.x, targetCritter.y - critterParent.y};
 }
 
 void effects_projectile::dress(clip& gfx) const {
@@ -64,7 +61,7 @@ void effects_projectile::run() {
         run_Several();
         return;
     }
-    if (!is_There(targetCritter) || !effectGfx) {
+    if (!targetCritter.is_There() || !effectGfx) {
         remove_Me();
         return;
     }
@@ -89,7 +86,7 @@ void effects_projectile::run_Several() {
         launch_Next();
     step = (step + 1) % launchEvery;
     // A target so near that all have arrived gets no more of them.
-    if (projectileList.empty() || !is_There(targetCritter)) {
+    if (projectileList.empty() || !targetCritter.is_There()) {
         remove_Me();
         return;
     }
@@ -222,10 +219,6 @@ void effects_projectile::projectile_Hit() {
         payload(targetCritter, absorbs);
     if (recoilPercent > 0 && !absorbs)
         user.take_Recoil_Damage(recoil, recoilPercent);
-    if (moveParent && overrideLocation) {
-        user.x = overrideLocation->x;
-        user.y = overrideLocation->y;
-    }
 }
 
 void effects_projectile::do_At_Remove() {
@@ -243,8 +236,12 @@ effects_beam::effects_beam(critter& target, critter& user, attack& by, int damag
 
 void effects_beam::aim() {
     targetPoint = direction.value_or(point{targetCritter.x - critterParent.x, targetCritter.y - critterParent.y});
-    if (effectGfx)
-        effectGfx->rotation = to_Degrees(std::atan2(targetPoint.y, targetPoint.x));
+    if (!effectGfx)
+        return;
+    effectGfx->rotation = to_Degrees(std::atan2(targetPoint.y, targetPoint.x));
+    const double width = effectGfx->get_Content_Bounds().width;
+    if (direction && width > 0)
+        effectGfx->scaleX = (std::hypot(direction->x, direction->y) + pastIt) / width;
 }
 
 void effects_beam::init() {
@@ -265,7 +262,30 @@ void effects_beam::run() {
         effects_simple_ani::run();
 }
 
+bool effects_beam::is_In_Line(const rect& body) const {
+    // A long beam that runs aslant has a far larger rectangle than itself, so its middle line is cut with a body that is
+    // as much larger as the beam is thick.
+    const double half = effectGfx->get_Content_Bounds().height * effectGfx->scaleY / 2;
+    const double length = std::hypot(targetPoint.x, targetPoint.y);
+    const point end = {targetPoint.x * (1 + pastIt / length), targetPoint.y * (1 + pastIt / length)};
+    double from = 0;
+    double to = 1;
+    const auto cut = [&](double way, double low, double high) {
+        if (way == 0)
+            return low <= 0 && high >= 0;
+        from = std::max(from, std::min(low / way, high / way));
+        to = std::min(to, std::max(low / way, high / way));
+        return from <= to;
+    };
+    const double left = body.x - critterParent.x;
+    const double top = body.y - critterParent.y;
+    return length > 0 && cut(end.x, left - half, left + body.width + half) &&
+           cut(end.y, top - half, top + body.height + half);
+}
+
 bool effects_beam::touches_Beam(const critter& who) const {
+    if (direction && effectGfx)
+        return is_In_Line(who.get_Body());
     return effectGfx && critterParent.get_Matrix().apply(effectGfx->get_Bounds()).overlaps(who.get_Body());
 }
 
@@ -278,8 +298,6 @@ void effects_beam::pulse() {
             damagePercFriendly > 0 ? to_Int(targetCritter.totalLife * damagePercFriendly) : totalDamage / 2;
         do_Damage(&user, targetCritter, amount, new_Hit_Effect(targetCritter));
     }
-    if (lifeTaken > 0)
-        user.take_Healing(&user, lifeTaken, myAttack.get());
     if (payload)
         payload(targetCritter);
 
@@ -290,7 +308,7 @@ void effects_beam::pulse() {
         // The user may have fainted from what a victim did in return.
         if (removed)
             return;
-        if (who == &targetCritter || who == &user || !is_There(*who) || who->myProfile.cantSelect > 0)
+        if (who == &targetCritter || who == &user || !who->is_There() || who->myProfile.cantSelect > 0)
             continue;
         if (isLifeBeam)
             touch_With_Life(*who);
@@ -300,15 +318,18 @@ void effects_beam::pulse() {
 }
 
 void effects_beam::strike(critter& who) {
-    // Worked out for everybody, touched or not: each one draws for a critical hit.
-    int amount = (figure ? figure(who) : myAttack->get_Damage(who)) / 2;
     const double share = critterParent.myLevel.is_Enemy(who) ? damagePercEnemy : damagePercFriendly;
-    if (share > 0)
+    int amount = 0;
+    if (share > 0) {
         amount = to_Int(who.totalLife * share);
-    attackType = myAttack->attackType;
+        attackType = myAttack->check_Weakness(myAttack->myType, who);
+    } else {
+        // Worked out for everybody, touched or not: each one draws for a critical hit.
+        amount = (figure ? figure(who) : myAttack->get_Damage(who)) / 2;
+        attackType = myAttack->attackType;
+    }
     if (!touches_Beam(who))
         return;
-    who.new_Hit_Me(critterParent);
     do_Damage(&critterParent, who, amount, new_Hit_Effect(who), false);
     if (payload)
         payload(who);
@@ -324,7 +345,6 @@ void effects_beam::touch_With_Life(critter& who) {
         who.take_Healing(&critterParent, amount, myAttack.get());
     } else {
         do_Damage(&critterParent, who, amount, new_Hit_Effect(who), false);
-        lifeTaken = amount;
         critterParent.take_Healing(&critterParent, amount, myAttack.get());
     }
 }

@@ -27,10 +27,6 @@ public:
     int numProjectile = 1;
     /// Above 0 it first climbs, that many pixels in the first update and 5 fewer in each that follows.
     double riseSpeed = 0;
-    /// Flies to a place of the map instead of to the target.
-    std::optional<point> overrideLocation;
-    /// At the end the user stands there.
-    bool moveParent = false;
     /// Points along its way, turns to the facing of its way, turns on and on.
     bool needAngle = false;
     bool needDirection = true;
@@ -100,7 +96,8 @@ public:
 
     critter& targetCritter;
     int totalDamage;
-    /// The direction, where it does not point at the target.
+    /// From the user to where it ends, where it does not point at the target. Such a beam is drawn as long as that and
+    /// a little more.
     std::optional<point> direction;
     /// Points at the target anew in every update.
     bool followTarget = false;
@@ -125,8 +122,8 @@ private:
     void strike(critter& who);
     void touch_With_Life(critter& who);
     bool touches_Beam(const critter& who) const;
+    bool is_In_Line(const rect& body) const;
 
     point targetPoint;
     double originalType = 1;
-    int lifeTaken = 0;
 };

@@ -38,11 +38,6 @@ void path_effect::remove_Me() {
     }
 }
 
-void path_effect::touch_Opponents() {
-    if (moveUser && myLevel.is_Enemy(*moveUser))
-        affectTower = affectTowerOnly = true;
-}
-
 void path_effect::remove_Other_Weather_Stamps(const std::string& key, critter& who) {
     for (const char* other : {"rain_weather", "hail_weather", "sun_weather", "sand_weather"})
         if (effects_stamp* stamp = key == other ? nullptr : who.find_Effect<effects_stamp>(other))

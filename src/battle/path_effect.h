@@ -67,8 +67,6 @@ public:
     }
 
 protected:
-    /// The side that an attack of the user is meant for.
-    void touch_Opponents();
     /// To be called before a weather marks a critter: the marks of the others go.
     static void remove_Other_Weather_Stamps(const std::string& key, critter& who);
 

@@ -2,7 +2,7 @@
 
 #include "battle/critter.h"
 #include "battle/effects.h"
-#include "platform/library.h"
+#include "field/field_object.h"
 #include "shell/rndm.h"
 
 #include <algorithm>
@@ -19,6 +19,18 @@ constexpr int lastHot = 95;
 bool stands_On(const critter& who, point spot) {
     return who.currentSpot && who.x == spot.x && who.y == spot.y;
 }
+
+/// Lava on its way down to a spot. It belongs to nobody.
+constexpr object_row falling_lava{.clip = "do_lava_fall",
+                                  .way = course::lies,
+                                  .from = firstHot - 1,
+                                  .until = lastHot - 1,
+                                  .lasts = 0,
+                                  .loops = false,
+                                  .touch = [](path_effect_object& me, critter& who) {
+                                      if (stands_On(who, {me.x, me.y}))
+                                          who.take_Damage(nullptr, who.totalLife / 2, nullptr, 1);
+                                  }};
 
 } // namespace
 
@@ -37,7 +49,10 @@ void path_effect_volcano::erupt() {
     }
     std::vector<point> left = myLevel.get_Spot_Places();
     const auto strike = [&](std::size_t which) {
-        myParent->add_path_effect(std::make_unique<path_effect_volcano_rock>(myLevel, left[which]));
+        auto rock = std::make_unique<path_effect_object>(falling_lava, myLevel, nullptr, nullptr, left[which]);
+        rock->x = left[which].x;
+        rock->y = left[which].y;
+        myParent->add_path_effect(std::move(rock));
         left.erase(left.begin() + static_cast<std::ptrdiff_t>(which));
     };
 
@@ -54,24 +69,4 @@ void path_effect_volcano::erupt() {
     }
     for (; strikes > 0 && !left.empty(); --strikes)
         strike(static_cast<std::size_t>(Rndm::integer(0, static_cast<int>(left.size()))));
-}
-
-path_effect_volcano_rock::path_effect_volcano_rock(_battle_field& level, point spot)
-    : path_effect(level, new_Clip("do_lava_fall"), -1) {
-    x = spot.x;
-    y = spot.y;
-    affectTower = affectTowerOnly = true;
-    effectGfx->stop();
-    duration = effectGfx->get_Total_Frames() + 2;
-}
-
-bool path_effect_volcano_rock::run() {
-    effectGfx->step();
-    return path_effect::run();
-}
-
-void path_effect_volcano_rock::onCollision(critter& who) {
-    const int frame = effectGfx->get_Frame();
-    if (frame >= firstHot && frame <= lastHot && stands_On(who, {x, y}))
-        who.take_Damage(nullptr, who.totalLife / 2, nullptr, 1);
 }

@@ -19,12 +19,3 @@ private:
     int spots = 3;
     int eruptions = 0;
 };
-
-/// Lava on its way down to a spot.
-class path_effect_volcano_rock : public path_effect {
-public:
-    path_effect_volcano_rock(_battle_field& level, point spot);
-
-    bool run() override;
-    void onCollision(critter& who) override;
-};

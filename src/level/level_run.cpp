@@ -71,8 +71,10 @@ void screen_Level::battle_Update() {
     check_keyboardInput();
     if (!is_Level_Playing() || check_For_End_Of_Game())
         return;
-    if (currentWave)
+    if (currentWave) {
         currentWave->run();
+        myBattle.waveOver = currentWave->is_Finished();
+    }
     myBattle.run();
 }
 

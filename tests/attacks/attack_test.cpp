@@ -3,6 +3,7 @@
 #include "battle/conditions.h"
 #include "battle/effects.h"
 #include "battle/movement.h"
+#include "field/field_object.h"
 #include "practice.h"
 #include "root/assets.h"
 #include "root/check_all.h"
@@ -173,6 +174,26 @@ struct spots : practice {
         return found == towerList.end() ? 0 : static_cast<int>(found - towerList.begin()) + 1;
     }
 };
+
+TEST_F(attacks, that_cross_the_field_hit_in_full_then_a_quarter_then_not_at_all) {
+    critter& user = field.add_Tower(0, 0);
+    critter& target = field.add_Standing(100);
+    target.totalLife = target.life = 1000000;
+    field.teach(user, 332)->disabled = 1;
+    user.myAttack->do_Attack(&target);
+    auto& shot = dynamic_cast<path_effect_object&>(*field.pathEffectList.at(0));
+    shot.speed = 1;
+    std::vector<int> hits;
+    for (int i = 0; i < 300; ++i) {
+        const int before = target.life;
+        field.run(1);
+        if (target.life != before)
+            hits.push_back(before - target.life);
+    }
+    ASSERT_EQ(hits.size(), 2);
+    EXPECT_LT(hits[1], hits[0] / 2);
+    EXPECT_FALSE(field.run_Until([&] { return target.life != 1000000 - hits[0] - hits[1]; }, 500));
+}
 
 TEST(story_attacks, strike_at_spots) {
     open_Assets(KOVA3_ASSETS);

@@ -1,6 +1,5 @@
 #include "../battle/test_field.h"
 #include "battle/flight.h"
-#include "field/field_projectile.h"
 
 #include <gmock/gmock.h>
 
@@ -119,24 +118,6 @@ TEST_F(flights, a_beam_strikes_twice_and_whoever_stands_in_it) {
     EXPECT_EQ(far.life, farLife);
     field.run(4);
     EXPECT_FALSE(user.find_Effect<effects_beam>());
-}
-
-TEST_F(flights, a_field_shot_hits_in_full_then_a_quarter_then_not_at_all) {
-    critter& slow = field.add_Standing(40);
-    slow.totalLife = slow.life = 10000;
-    target.life = target.totalLife = 10000;
-    auto shot = std::make_unique<path_effect_projectile>(user, with, new_Picture());
-    path_effect_projectile& flying = *shot;
-    shot->figure = [](critter&) { return 100; };
-    shot->launch({500, 0}, 1);
-    field.add_path_effect(std::move(shot), false, -1);
-    field.run(300);
-    EXPECT_EQ(slow.life, 10000 - 125);
-    EXPECT_EQ(target.life, 10000 - 125);
-    EXPECT_EQ(flying.x, 300);
-    EXPECT_EQ(user.life, 200);
-    field.run(602);
-    EXPECT_THAT(field.pathEffectList, testing::IsEmpty());
 }
 
 } // namespace

@@ -1,0 +1,92 @@
+#include "attacks/boss_scripts.h"
+
+#include "attacks/boss.h"
+#include "battle/battle_messages.h"
+#include "battle/candy.h"
+#include "catalogue/formulas.h"
+#include "records/profile_critter.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+
+// The thieves: bites for a share of life, a ball that fetches candies, and the bubble that stops it.
+
+namespace {
+
+bool is_Free(const candy& one) {
+    return !one.captured && !one.taken;
+}
+
+void meet_Ball(path_effect_object& me, critter& who) {
+    constexpr int protector = 131;
+    if (who.myProfile.num == protector && who.myProfile.myScale == 2)
+        return;
+    if (auto* shield = who.find_Effect<effects_simple_ani>("ballProtection")) {
+        shield->remove_Me();
+        me.remove_Me();
+    } else {
+        me.strike(who);
+    }
+}
+
+bool fetch_Candy(path_effect_object& me) {
+    const std::vector<candy*>* all = me.step + 1 < me.row.from ? nullptr : get_Candy_List(me.myLevel.get_Bus());
+    if (!all)
+        return false;
+    for (candy* one : *all) {
+        if (!is_Free(*one) || !me.get_Body().overlaps(one->get_Body()))
+            continue;
+        one->taken = one->captured = true;
+        if (clip* map = one->gfx.get_Holder())
+            map->remove_Child(one->gfx);
+        return true;
+    }
+    return false;
+}
+
+constexpr object_row candy_ball{.clip = "do_electric_ball",
+                                .speed = 0.02,
+                                .gain = 0.02,
+                                .top = 6,
+                                .byAxis = true,
+                                .load = {.share = 1, .resisted = 0.5, .immune = 0.4},
+                                .once = true,
+                                .from = 200,
+                                .growth = 0.01,
+                                .fullSize = 2.5,
+                                .touch = meet_Ball,
+                                .each = fetch_Candy};
+
+} // namespace
+
+int three_Tenths(row_attack&, critter& target) {
+    return to_Int(target.totalLife * 0.3);
+}
+
+int four_Tenths(row_attack&, critter& target) {
+    return to_Int(target.totalLife * 0.4);
+}
+
+void send_Candy_Ball(row_attack& my, critter&) {
+    const std::vector<candy*>* all = get_Candy_List(*my.myParent);
+    std::vector<candy*> left = all ? *all : std::vector<candy*>();
+    std::erase_if(left, [](const candy* one) { return !is_Free(*one); });
+    if (left.empty())
+        return;
+    const candy& aim = *left[static_cast<std::size_t>(Rndm::integer(0, static_cast<int>(left.size())))];
+    send_Object(my, candy_ball, {aim.gfx.x, aim.gfx.y});
+}
+
+bool protect_One(attack& with, critter& who, const change&) {
+    critter_list open = who.myLevel.get_Friendly_List();
+    std::erase_if(open, [&](const critter* one) {
+        return one == &who || !one->is_There() || one->find_Effect<effects_simple_ani>("ballProtection");
+    });
+    critter* chosen = boss::draw(open);
+    if (!chosen)
+        return false;
+    auto bubble = std::make_unique<effects_simple_ani>(*chosen, new_Clip("do_ball_protection"), false, 1, &with);
+    bubble->myType = "ballProtection";
+    chosen->add_Effect(std::move(bubble));
+    return true;
+}

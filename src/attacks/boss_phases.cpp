@@ -1,0 +1,301 @@
+#include "attacks/boss_scripts.h"
+
+#include "attacks/boss.h"
+#include "battle/ability.h"
+#include "battle/movement.h"
+#include "battle/stages.h"
+#include "catalogue/constants.h"
+#include "field/weather.h"
+#include "records/profile_critter.h"
+
+#include <algorithm>
+
+// Bosses that charge, turn hits back, or change themselves and others.
+
+namespace {
+
+/// Only a picture that flies to a friend.
+constexpr object_row gift{
+    .clip = "proj_buff_throw", .way = course::after, .speed = 15, .meets = reach::aimed, .from = forever};
+
+/// At each quarter of life lost it cannot be reached for a while, and then something happens.
+script charge_At_Quarters(boss& me, void (*let_Go)(boss& me)) {
+    co_await wait(75);
+    for (double share = 0.75; share > 0; share -= 0.25) {
+        const auto lost = [&me, share] { return me.owner().get_Life_Share() <= share; };
+        if (!lost())
+            co_await until(lost);
+        held charge = me.put(me.owner(), {.red = 0.6, .still = true, .shakes = true, .untouchable = true});
+        co_await wait(100);
+        charge.end();
+        let_Go(me);
+        co_await wait(150);
+    }
+}
+
+/// While it wears that each hit comes back twice: take the hardest hitter off.
+script give_Back(boss& me, stance how) {
+    for (co_await wait(394);; co_await wait(598)) {
+        held pause = me.put(me.owner(), {.still = true});
+        co_await wait(100);
+        held shield = me.put(me.owner(), how);
+        co_await wait(300);
+    }
+}
+
+void burst(boss& me) {
+    for (const critter_list& side : {me.foes(), me.friends()}) {
+        for (critter* who : side)
+            me.hurt(*who, 0.4);
+    }
+    me.show(me.owner(), "do_volcano_explosion");
+}
+
+void shake(boss& me) {
+    me.owner().add_Effect(std::make_unique<effects_Quick_Shake>(me.owner(), attack::ATTACK_TIME));
+}
+
+void speed_Up(boss& me) {
+    me.do_Change_Evasion(me.owner(), 1);
+    me.do_Change_Speed(me.owner(), 12);
+    shake(me);
+}
+
+void harden(boss& me) {
+    me.do_Change_Defense(me.owner(), 12);
+    me.do_Change_Special_Defense(me.owner(), 12);
+    me.show(me.owner(), "do_shell_boss");
+}
+
+/// Blinds everybody of the other side once.
+constexpr object_row light{.clip = "gfx_flash",
+                           .way = course::lies,
+                           .from = 1,
+                           .until = 1,
+                           .lasts = 18,
+                           .everywhere = true,
+                           .touch = [](path_effect_object& me, critter& who) { me.with->do_Change_Accuracy(who, -1); }};
+
+void flash(boss& me) {
+    me.send(light);
+}
+
+/// They take the stages off whomever they meet.
+constexpr object_row wave{.clip = "do_cleanse_wave",
+                          .way = course::along,
+                          .speed = 15,
+                          .meets = reach::everybody,
+                          .high = 1500,
+                          .touch = [](path_effect_object& me, critter& who) {
+                              if (me.is_Spared(who))
+                                  return;
+                              boss::take_Off(who);
+                              me.mark(who);
+                          }};
+
+} // namespace
+
+script give_Back_Twice(boss& me) {
+    return give_Back(me, {.clip = "do_counter_shield", .loops = false, .key = "BossCounter"});
+}
+
+script spin_And_Give_Back(boss& me) {
+    return give_Back(me, {.key = "boss_return_spin", .spins = true});
+}
+
+script thicken_Hide(boss& me) {
+    // Lower its defences again: the next ones are long in coming.
+    for (co_await wait(60);; co_await wait(1000)) {
+        me.do_Change_Defense(me.owner(), 6);
+        me.do_Change_Special_Defense(me.owner(), 6);
+    }
+}
+
+script stare_At_All(boss& me) {
+    for (co_await wait(225);; co_await wait(499)) {
+        co_await until([&me] { return !me.foes().empty(); });
+        for (critter* who : me.foes()) {
+            me.do_Change_Attack(*who, -1);
+            me.do_Change_Special_Attack(*who, -1);
+            me.show(*who, "do_stare_boss");
+        }
+        me.show(me.owner(), "do_stare_boss");
+    }
+}
+
+script heal_Tenths(boss& me) {
+    for (co_await wait(560);; co_await wait(500)) {
+        critter& owner = me.owner();
+        owner.take_Healing(&owner, owner.totalLife / 10, &me);
+        owner.add_Effect(new_Tint(owner, 18, 0xFFFFCC, 0.9));
+    }
+}
+
+script speed_Up_Then_Trade(boss& me) {
+    constexpr int generator = 4000;
+    for (;;) {
+        for (int i = 0; i < 2; ++i) {
+            co_await wait(250);
+            me.do_Change_Speed(me.owner(), 1);
+            shake(me);
+        }
+        // Slow it down first, and it works the other way round.
+        co_await wait(250);
+        effects_stack* const stage = me.owner().get_Stack(STAT_SPEED);
+        if (!stage)
+            continue;
+        const int had = stage->stackNum;
+        stage->remove_Me();
+        for (critter* who : me.friends()) {
+            if (who->myProfile.num != generator)
+                me.do_Change_Speed(*who, had);
+        }
+        for (critter* who : me.foes())
+            me.do_Change_Speed(*who, -had);
+    }
+}
+
+script burst_At_Quarters(boss& me) {
+    return charge_At_Quarters(me, burst);
+}
+
+script speed_Up_At_Quarters(boss& me) {
+    return charge_At_Quarters(me, speed_Up);
+}
+
+script harden_At_Quarters(boss& me) {
+    return charge_At_Quarters(me, harden);
+}
+
+script flash_At_Quarters(boss& me) {
+    return charge_At_Quarters(me, flash);
+}
+
+script hand_On_Strength(boss& me) {
+    bool fast = true;
+    for (co_await wait(150);; co_await wait(300)) {
+        if (fast) {
+            me.do_Change_Speed(me.owner(), 6);
+            shake(me);
+        } else {
+            me.do_Change_Special_Defense(me.owner(), 6);
+            me.show(me.owner(), "do_shell_boss");
+        }
+        fast = !fast;
+        // Take its stages off before it gives them away.
+        co_await wait(1300);
+        const auto had = boss::take_Off(me.owner());
+        if (std::ranges::all_of(had, [](int stage) { return stage == 0; }))
+            continue;
+        for (critter* who : me.friends()) {
+            me.send(gift, who->get_Place(), who);
+            for (std::size_t which = 0; which < had.size(); ++which) {
+                if (had[which] != 0)
+                    me.do_Change(static_cast<battle_stat>(which), *who, had[which]);
+            }
+        }
+    }
+}
+
+namespace {
+void strengthen(critter& who) {
+    const std::shared_ptr<attack> own = new_Attack(who);
+    for (const battle_stat stat : {STAT_SPEED, STAT_ATTACK, STAT_SPECIAL_ATTACK, STAT_DEFENSE, STAT_SPECIAL_DEFENSE})
+        own->do_Change(stat, who, 6);
+}
+} // namespace
+
+script swallow_And_Throw_Back(boss& me) {
+    // Whoever stands on the third spot comes back much stronger; without one, the friends of the boss do.
+    constexpr int tastySpot = 3;
+    constexpr std::size_t most = 20;
+    const stance inside{.still = true, .untouchable = true, .hidden = true, .kept = true};
+    for (co_await wait(100);; co_await wait(200)) {
+        held mouth = me.put(me.owner(), {.clip = "do_vacuum_boss"});
+        co_await wait(100);
+        std::vector<std::pair<critter*, held>> belly;
+        bool hungry = true;
+        while (hungry && belly.size() < most) {
+            const auto isFree = [&](const critter* who) {
+                return std::ranges::none_of(belly, [&](const auto& guest) { return guest.first == who; });
+            };
+            const critter_list foes = me.foes();
+            const critter_list friends = me.friends();
+            const auto guest = std::ranges::find_if(
+                foes, [&](const critter* who) { return isFree(who) && me.field().get_Spot_Number(*who) == tastySpot; });
+            const auto other = std::ranges::find_if(friends, isFree);
+            critter* who = guest != foes.end() ? *guest : other != friends.end() ? *other : nullptr;
+            hungry = who && guest == foes.end();
+            if (!who)
+                break;
+            me.fly_Copy(*who, who->get_Place(), me.owner().get_Place());
+            belly.emplace_back(who, me.put(*who, inside));
+            co_await wait(10);
+        }
+        mouth.end();
+        co_await wait(200);
+        while (!belly.empty()) {
+            critter* who = belly.front().first;
+            if (belly.front().second.is_On()) {
+                path_effect_object& way = me.fly_Copy(*who, me.owner().get_Place(), who->get_Place());
+                way.worn = std::move(belly.front().second);
+                way.landed = [who] { strengthen(*who); };
+            }
+            belly.erase(belly.begin());
+            co_await wait(10);
+        }
+    }
+}
+
+script change_The_Weather(boss& me) {
+    struct season {
+        weather over;
+        /// The shape that the boss has under it.
+        int form;
+        int favours;
+        battle_stat better;
+    };
+    static constexpr season seasons[] = {{weather::sun, 2, FIRE, STAT_SPEED},
+                                         {weather::rain, 3, WATER, STAT_SPEED},
+                                         {weather::hail, 4, ICE, STAT_SPECIAL_DEFENSE}};
+    constexpr int usesEach = 5;
+    int use = 0;
+    for (co_await wait(30);; co_await wait(143)) {
+        if (!me.is_Able())
+            co_await until([&me] { return me.is_Able(); });
+        // Only the first of five uses goes by its own calendar, the others by the weather that is there: change it.
+        const season* now = nullptr;
+        if (use % usesEach == 0) {
+            now = &seasons[use / usesEach % 3];
+            me.put_For(me.owner(), {.spins = true}, attack::ATTACK_TIME);
+            if (can_Start_Weather(me.field()) && !is_Under_Weather(me.owner(), now->over))
+                start_Weather(me.owner(), now->over, &me);
+        } else {
+            const auto* const found = std::ranges::find(seasons, me.owner().myProfile.form, &season::form);
+            now = found == std::end(seasons) ? nullptr : found;
+        }
+        ++use;
+        for (critter* who : me.friends()) {
+            me.send(gift, who->get_Place(), who);
+            if (!now)
+                break;
+            if (who->myProfile.is_Type(now->favours)) {
+                me.do_Change(now->better, *who, 1);
+            } else {
+                me.do_Change_Speed(*who, -1);
+                me.do_Change_Special_Defense(*who, -1);
+            }
+        }
+    }
+}
+
+script wash_The_Field(boss& me) {
+    // Five waves take the stages off both sides: raise yours right after them.
+    for (co_await wait(100);; co_await wait(301)) {
+        for (const int across : {600, 300, 0, -300, -600}) {
+            path_effect_object& water = me.send(wave, {1.0 * across, 800});
+            water.x = across;
+            water.y = -1000;
+        }
+    }
+}

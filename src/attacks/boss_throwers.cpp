@@ -1,0 +1,270 @@
+#include "attacks/boss_scripts.h"
+
+#include "attacks/boss.h"
+#include "attacks/attack_utility.h"
+#include "battle/movement.h"
+#include "catalogue/formulas.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+
+// Bosses that throw rocks, and what they give the player's critters against them.
+
+namespace {
+
+constexpr object_row fire_rock{.clip = "do_lava_rock",
+                               .gain = 0.1,
+                               .meets = reach::aimed,
+                               .load = {.share = 0.6, .resisted = 0.35, .immune = 0.25, .key = "lavaRock"},
+                               .aimed = true};
+constexpr object_row big_rock{.clip = "do_rock_big",
+                              .way = course::after,
+                              .gain = 0.05,
+                              .load = {.share = 0.25, .key = "lavaRock", .always = true},
+                              .once = true,
+                              .aimed = true};
+constexpr object_row ice_rock{.clip = "do_ice_rock_big",
+                              .way = course::after,
+                              .speed = 0.1,
+                              .gain = 0.005,
+                              .load = {.share = 0.5, .key = "lavaRock", .always = true},
+                              .once = true,
+                              .aimed = true};
+
+/// Wears a resistance for good. Its clip plays once and rests.
+void give_Resistance(boss& me, critter& who, const char* clip, const char* stamp) {
+    me.put_For(who, {.clip = clip, .loops = false, .stamp = stamp}, -1);
+}
+
+struct resistance {
+    const char* clip;
+    const char* stamp;
+};
+
+/// Each goes to the first critter that has none of them.
+script share_Resistances(boss& me, std::vector<resistance> gifts) {
+    for (std::size_t i = 0; i < gifts.size(); ++i) {
+        critter& who = co_await me.find([&me, &gifts]() -> critter* {
+            const critter_list all = me.foes();
+            const auto found = std::ranges::find_if(all, [&](const critter* one) {
+                return std::ranges::none_of(gifts, [&](const resistance& gift) {
+                    return one->find_Effect<effects_stamp>(gift.stamp) != nullptr;
+                });
+            });
+            return found == all.end() ? nullptr : *found;
+        });
+        give_Resistance(me, who, gifts[i].clip, gifts[i].stamp);
+    }
+}
+
+/// Whoever waits in the panel is kept as well. A small party goes on being kept until so many have been.
+script keep_On_Field(boss& me, int enough) {
+    constexpr int now_And_Then = 17;
+    int kept = 0;
+    for (; kept < enough; co_await wait(now_And_Then)) {
+        for (critter* who : me.field().get_Friendly_List()) {
+            if (!who->alive || who->specialTrapped > 0)
+                continue;
+            me.put_For(*who, {.kept = true}, -1);
+            ++kept;
+        }
+    }
+}
+
+/// How the thrower chooses among several; the only one left is always its target.
+using choice = critter* (*)(const critter_list& from);
+
+template <bool Holds>
+critter* first_With_Ice(const critter_list& from) {
+    const auto found = std::ranges::find_if(
+        from, [](const critter* who) { return (who->find_Effect<effects_stamp>("resistIce") != nullptr) == Holds; });
+    return found == from.end() ? nullptr : *found;
+}
+
+critter* choose(const critter_list& from, choice among) {
+    return from.size() == 1 ? from.front() : from.empty() ? nullptr : among(from);
+}
+
+struct thrower {
+    int period;
+    resistance own;
+    const object_row& rock;
+    choice among;
+};
+
+/// A rock chases one critter and strikes the first that it touches.
+script throw_After(boss& me, const thrower& how) {
+    give_Resistance(me, me.owner(), how.own.clip, how.own.stamp);
+    constexpr int startDelay = 60;
+    for (co_await wait(startDelay + how.period);; co_await wait(me.hurry(how.period))) {
+        critter& who = co_await me.find([&me, &how] { return choose(me.foes(), how.among); });
+        me.send(how.rock, who.get_Place(), &who);
+    }
+}
+
+constexpr thrower big_Rocks{600, {"do_potion_buff_water", "resistWater"}, big_rock, first_With_Ice<true>};
+constexpr thrower ice_Rocks{250, {"do_potion_buff_rock", "resistRock"}, ice_rock, first_With_Ice<false>};
+
+/// One of three who throw slow rocks past their target; one rock of six follows it. It spares whom its type cannot
+/// hurt.
+struct school_thrower {
+    resistance own;
+    const char* spares;
+    object_row rock;
+    object_row homing;
+    int homesAt;
+};
+
+constexpr object_row slow_Rock(const char* clip, const char* key) {
+    return {.clip = clip,
+            .speed = 1.5,
+            .load = {.share = 0.3, .resisted = 0.2, .immune = 0.1, .key = key},
+            .scale = 2,
+            .aimed = true};
+}
+constexpr object_row homing_Rock(const char* clip) {
+    return {.clip = clip,
+            .way = course::after,
+            .gain = 0.005,
+            .load = {.share = 0.6, .always = true},
+            .once = true,
+            .aimed = true,
+            .mark = "do_lock_on_red"};
+}
+
+constexpr school_thrower mud{{"do_potion_buff_grass", "resistGrass"},
+                             "resistGround",
+                             slow_Rock("do_rock_ground_rotate", "groundRock"),
+                             homing_Rock("do_rock_ground_rotate"),
+                             4};
+constexpr school_thrower poison_Rocks{{"do_potion_buff_ground", "resistGround"},
+                                      "resistPoison",
+                                      slow_Rock("do_rock_poison_rotate", "poisonRock"),
+                                      homing_Rock("do_rock_poison_rotate"),
+                                      5};
+constexpr school_thrower steel_Rocks{{"do_potion_buff_fire", "resistFire"},
+                                     "resistSteel",
+                                     slow_Rock("do_rock_steel_rotate", "steelRock"),
+                                     homing_Rock("do_rock_steel_rotate"),
+                                     6};
+
+point beyond(const critter& user, const critter& target) {
+    constexpr double further = 100;
+    return {target.x + (to_Int(user.x - target.x) < 0 ? further : -further),
+            target.y + (to_Int(user.y - target.y) < 0 ? further : -further)};
+}
+
+bool is_Enraged(const critter& who) {
+    return who.find_Effect<effects_stamp>("enraged") != nullptr;
+}
+
+script throw_In_Turn(boss& me, const school_thrower& how) {
+    give_Resistance(me, me.owner(), how.own.clip, how.own.stamp);
+    constexpr int period = 600;
+    constexpr int cycle = 6;
+    int count = 0;
+    for (co_await wait(60 + period);; co_await wait(me.hurry(period) / (is_Enraged(me.owner()) ? 4 : 1))) {
+        critter& who = co_await me.find([&me, &how] {
+            const critter_list all = me.foes();
+            critter_list open = all;
+            std::erase_if(open,
+                          [&](const critter* one) { return one->find_Effect<effects_stamp>(how.spares) != nullptr; });
+            return boss::draw(open.empty() ? all : open);
+        });
+        if (++count % cycle == how.homesAt % cycle)
+            me.send(how.homing, who.get_Place(), &who);
+        else
+            me.send(how.rock, beyond(me.owner(), who));
+    }
+}
+
+} // namespace
+
+script keep_Up_Guard(boss& me) {
+    // At the pace that this attack has when the fight begins.
+    constexpr int guard = 165;
+    co_await wait(60);
+    const int pace = attack_Utility::get_Attack(guard, &me.owner())->get_coolDown();
+    for (co_await wait(198);; co_await wait(pace - 1))
+        me.borrow(guard);
+}
+
+script throw_Fire_Rocks(boss& me) {
+    // Everybody is kept on the field. The rocks are meant for the last one alone: move it when they fly.
+    co_await wait(60);
+    critter& who = co_await me.find([&me]() -> critter* {
+        critter_list all = me.field().get_Friendly_List();
+        std::erase_if(all, [](const critter* one) { return !one->alive; });
+        return all.empty() ? nullptr : all.back();
+    });
+    for (critter* one : me.field().get_Friendly_List()) {
+        if (one->alive && one->specialTrapped == 0)
+            me.put_For(*one, {.kept = true}, -1);
+    }
+    constexpr std::size_t rocks = 3;
+    constexpr std::size_t spotsInReach = 4;
+    for (co_await wait(199);; co_await wait(me.hurry(200))) {
+        std::vector<point> places = me.field().get_Spot_Places();
+        places.resize(std::min(places.size(), spotsInReach));
+        std::vector<point> goals;
+        if (who.is_There()) {
+            goals.push_back({who.x, who.y});
+            std::erase_if(places, [&](const point& spot) { return spot.x == who.x && spot.y == who.y; });
+        }
+        while (goals.size() < rocks && !places.empty()) {
+            const auto drawn = places.begin() + Rndm::integer(0, static_cast<int>(places.size()));
+            goals.push_back(*drawn);
+            places.erase(drawn);
+        }
+        for (const point& goal : goals)
+            me.send(fire_rock, goal, &who);
+    }
+}
+
+script throw_Big_Rocks(boss& me) {
+    return throw_After(me, big_Rocks);
+}
+
+script throw_Ice_Rocks(boss& me) {
+    return throw_After(me, ice_Rocks);
+}
+
+script throw_Mud(boss& me) {
+    return throw_In_Turn(me, mud);
+}
+
+script throw_Poison_Rocks(boss& me) {
+    return throw_In_Turn(me, poison_Rocks);
+}
+
+script throw_Steel_Rocks(boss& me) {
+    return throw_In_Turn(me, steel_Rocks);
+}
+
+script share_Two_Resistances(boss& me) {
+    return share_Resistances(me, {{"do_potion_buff_ice", "resistIce"}, {"do_potion_buff_rock", "resistRock"}});
+}
+
+script share_Three_Resistances(boss& me) {
+    return share_Resistances(me, {{"do_potion_buff_ground", "resistGround"},
+                                  {"do_potion_buff_poison", "resistPoison"},
+                                  {"do_potion_buff_steel", "resistSteel"}});
+}
+
+script keep_Three_On_Field(boss& me) {
+    return keep_On_Field(me, 3);
+}
+
+script keep_Two_On_Field(boss& me) {
+    return keep_On_Field(me, 2);
+}
+
+script rage_For_Fallen_Friends(boss& me) {
+    constexpr std::size_t others = 2;
+    while (me.friends().size() < others)
+        co_await wait(0);
+    const critter_list known = me.friends();
+    co_await until([&known] { return std::ranges::any_of(known, [](const critter* who) { return !who->alive; }); });
+    me.owner().add_Effect(std::make_unique<effects_scale_critter>(me.owner(), 2));
+    me.put_For(me.owner(), {.stamp = "enraged", .red = 0.5, .colour = 0xFF0000}, -1);
+}
