@@ -6,6 +6,7 @@
 #include "battle/critter_block.h"
 #include "battle/critter_tower.h"
 #include "battle/effects.h"
+#include "battle/movement.h"
 #include "platform/library.h"
 #include "records/profile_critter.h"
 #include "shell/messages.h"
@@ -277,7 +278,7 @@ bool battle::put_In_Spot(critter& who, spot& where) {
     critter* occupant = where.myCritter;
     spot* before = who.currentSpot;
     // Who is out of sight is somewhere else, and who is kept on the field does not make room for one from the bench.
-    const auto isHeld = [](const critter& one) { return one.trapped > 0 || one.myProfile.cantSelect > 0; };
+    const auto isHeld = [](const critter& one) { return one.trapped > 0 || one.find_Effect<effects_hide_critter>(); };
     if (isHeld(who) || (occupant && (occupant == &who || isHeld(*occupant) || !occupant->myProfile.yourCritter ||
                                      (!before && occupant->specialTrapped > 0))))
         return false;
