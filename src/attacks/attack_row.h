@@ -198,6 +198,8 @@ struct attack_row {
     bool typeTest = false;
     /// Where it could do nothing it stays ready instead of spending its cooldown.
     bool waits = false;
+    /// The cooldown restarts before anything changes, so that it is as long as the user's speed was until then.
+    bool restartsFirst = false;
     /// The flight does no damage although the attack has a power.
     bool harmless = false;
     need effectsNeed = need::usual;

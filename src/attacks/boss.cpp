@@ -47,7 +47,6 @@ bool turn_Round(path_effect_object& me) {
 // --- the boss --------------------------------------------------------------------------------------------------------
 
 boss::boss(const attack_row& what, critter* who) : row_attack(what, who) {
-    onSelf = true;
     ignoreSpeedChangesOnCooldown = true;
 }
 

@@ -60,7 +60,7 @@ row_attack::row_attack(const attack_row& what, critter* who)
     : attack(who, get_Attack_Text(what.num).name, what.type, what.initialCooldown, what.regularCooldown, what.accuracy),
       row(what) {
     num = row.num;
-    onSelf = row.target == aim::self;
+    onSelf = row.target == aim::self || row.scripts[0];
     cantMiss = row.cantMiss;
     soundBased = row.sound;
     makesContact = row.contact;
@@ -185,17 +185,21 @@ void row_attack::act(critter& aimed) {
     for (critter* who : get_Reached(row.on, aimed))
         do_Changes(*who, moment::launch, how);
     change_User();
-    reset_Cooldown();
+    // Whatever the use does to the user's speed at once counts for the next cooldown already.
+    if (row.restartsFirst)
+        reset_Cooldown();
     if (row.by == delivery::hit)
         land(aimed, how);
-    if (row.by != delivery::none)
-        return;
-    if (row.place)
-        row.place(*this, aimed);
-    for (critter* who : get_Reached(row.on, aimed))
-        if (row.on == reach::aimed || works_On(*who))
-            land(*who, how);
-    pay_Cost();
+    if (row.by == delivery::none) {
+        if (row.place)
+            row.place(*this, aimed);
+        for (critter* who : get_Reached(row.on, aimed))
+            if (row.on == reach::aimed || works_On(*who))
+                land(*who, how);
+        pay_Cost();
+    }
+    if (!row.restartsFirst)
+        reset_Cooldown();
 }
 
 void row_attack::change_User() {

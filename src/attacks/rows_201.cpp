@@ -136,7 +136,7 @@ constexpr attack_row table[] = {
      .does = {{atk, -1}}, .by = delivery::beam, .art = look::flake},
     {.num = 261, .type = WATER, .regularCooldown = 1800, .target = aim::self, .snatch = true, .waits = true,
      .does = {{.make = regenerate, .amount = 16, .frames = 72, .key = "ring_regen"}}},
-    {.num = 262, .type = NORMAL, .regularCooldown = 1800, .target = aim::self, .does = {{pass_Stages}},
+    {.num = 262, .type = NORMAL, .regularCooldown = 1800, .target = aim::self, .restartsFirst = true, .does = {{pass_Stages}},
      .art = look::palm},
     {.num = 263, .type = NORMAL, .regularCooldown = 1800, .snatch = true, .cantMiss = true,
      .does = {{take_Type_Of_Attack}}, .cast = {form::clip}},

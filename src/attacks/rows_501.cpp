@@ -196,7 +196,7 @@ constexpr attack_row table[] = {
     {.num = 593, .type = GRASS, .regularCooldown = 72, .scripted = true},
     {.num = 594, .type = GRASS, .regularCooldown = 72, .scripted = true, .art = look::slash},
     {.num = 596, .type = GRASS, .regularCooldown = 72, .scripted = true},
-    {.num = 597, .type = GRASS, .regularCooldown = 72, .scripted = true, .art = look::eye,
+    {.num = 597, .type = GRASS, .regularCooldown = 72, .protect = true, .scripted = true, .art = look::eye,
      .scripts = {stare_At_All, heal_Tenths}},
     {.num = 598, .type = GRASS, .regularCooldown = 72, .scripted = true, .art = look::cloud},
 };

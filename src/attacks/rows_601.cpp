@@ -196,7 +196,7 @@ constexpr attack_row table[] = {
      .scripted = true, .by = delivery::dash, .fly = {.arrive = arrival::bite}, .get_Figure = four_Tenths},
     {.num = 695, .type = PHYSIC, .regularCooldown = 144, .target = aim::self, .snatch = true,
      .scripted = true, .user = {{speed, 1}}, .cast = {form::shake, "", 18}},
-    {.num = 696, .type = GRASS, .regularCooldown = 72, .scripted = true, .scripts = {mark_And_Beam}},
+    {.num = 696, .type = GRASS, .regularCooldown = 72, .protect = true, .scripted = true, .scripts = {mark_And_Beam}},
     {.num = 697, .type = ELECTRIC, .initialCooldown = 200, .regularCooldown = 450, .special = true, .target = aim::self,
      .scripted = true, .place = send_Candy_Ball},
     {.num = 698, .type = NORMAL, .initialCooldown = 150, .regularCooldown = 486, .special = true, .target = aim::self,

@@ -111,7 +111,10 @@ bool is_Grounded(const critter& who) {
 
 path_effect_room::path_effect_room(_battle_field& level, room which, critter& user)
     : path_effect(level, new_Clip(which == room::idle ? "gfx_idle_room" : "gfx_room"), roomUpdates, &user),
-      myRoom(which) {}
+      myRoom(which) {
+    // Whoever makes it is the first to feel it.
+    count(1);
+}
 
 void path_effect_room::count(int change) {
     if (myRoom == room::reverse)
@@ -120,14 +123,8 @@ void path_effect_room::count(int change) {
         myLevel.swapRooms += change;
 }
 
-bool path_effect_room::run() {
-    if (!std::exchange(counted, true))
-        count(1);
-    return path_effect::run();
-}
-
 void path_effect_room::remove_Me() {
-    if (std::exchange(counted, false))
+    if (!removed)
         count(-1);
     path_effect::remove_Me();
 }

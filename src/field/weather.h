@@ -44,14 +44,12 @@ public:
     path_effect_room(_battle_field& level, room which, critter& user);
 
     bool isCollision(const critter&) const override { return false; }
-    bool run() override;
     void remove_Me() override;
 
 private:
     void count(int change);
 
     const room myRoom;
-    bool counted = false;
 };
 
 /// False while an ability keeps the weather away or a stronger one holds.

@@ -78,6 +78,30 @@ TEST_F(attacks, hit_as_often_as_they_say) {
     }
 }
 
+TEST_F(attacks, take_as_long_as_their_user_is_quick_afterwards) {
+    struct length {
+        int number, own, of_Target, updates;
+    };
+    for (const length& one : {length{145, 0, 0, 720},
+                              {485, 0, 0, 86},
+                              {221, 2, 0, 900},
+                              {221, -2, 0, 900},
+                              {644, 0, 2, 432},
+                              {644, 0, -2, 864},
+                              {304, 0, 0, 900},
+                              {591, -2, 0, 909}}) {
+        practice ground;
+        critter& quick = ground.add_Tower(0, 60, ground.new_Record(51));
+        critter& other = ground.add_Standing(60);
+        new_Attack(quick)->do_Change_Speed(quick, one.own);
+        new_Attack(other)->do_Change_Speed(other, one.of_Target);
+        const std::shared_ptr<attack> with = ground.teach(quick, one.number);
+        ground.run_Until([&] { return with->myCooldown > 0; }, 300);
+        EXPECT_EQ(with->lastCooldown, one.updates) << one.number;
+        EXPECT_EQ(with->myCooldown, one.updates) << one.number;
+    }
+}
+
 TEST_F(attacks, of_a_fixed_kind_do_not_ask_the_formula) {
     set_Life(target, 1000);
     use(29);
