@@ -15,7 +15,7 @@ bool starts_Slowly(const ability& my, const question&) {
 
 /// Status attacks, those that never miss, and those on the user itself.
 bool harmless_Or_Sure(const ability&, const question& about) {
-    return about.with->cantMiss || about.with->onSelf || about.with->get_Move_Power() <= 0;
+    return about.with->cantMiss || about.with->acts_On_Self() || about.with->get_Move_Power() <= 0;
 }
 
 bool weak_Effect(const ability&, const question& about) {

@@ -54,7 +54,7 @@ inline bool has_Side_Effects(const ability&, const question& about) {
 
 /// A physical attack that does damage to somebody else.
 inline bool physical_Blow(const ability& my, const question& about) {
-    return physical(my, about) && !about.with->onSelf && about.with->get_Move_Power() != 0;
+    return physical(my, about) && !about.with->acts_On_Self() && about.with->get_Move_Power() != 0;
 }
 
 /// At most that powerful.

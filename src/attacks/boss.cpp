@@ -46,10 +46,6 @@ bool turn_Round(path_effect_object& me) {
 
 // --- the boss --------------------------------------------------------------------------------------------------------
 
-boss::boss(const attack_row& what, critter* who) : row_attack(what, who) {
-    ignoreSpeedChangesOnCooldown = true;
-}
-
 boss::~boss() = default;
 
 void boss::run() {

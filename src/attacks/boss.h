@@ -139,7 +139,7 @@ struct ray {
 /// fights against the player. Sleep, frost and cooldowns do not stop them.
 class boss : public row_attack {
 public:
-    boss(const attack_row& what, critter* who);
+    using row_attack::row_attack;
     ~boss() override;
 
     /// The owner does not use it; it works by itself.

@@ -54,26 +54,33 @@ effect_search get_Search(state which) {
     }
     return {};
 }
+
+attack_traits read_Traits(const attack_row& row) {
+    const bool hasScripts = row.scripts[0] != nullptr;
+    const bool onSelf = row.target == aim::self || hasScripts;
+    return {.num = row.num,
+            .onSelf = onSelf,
+            .cantMiss = row.cantMiss,
+            .soundBased = row.sound,
+            .makesContact = row.contact,
+            .affectedByProtect = row.protect.value_or(!onSelf),
+            .affectedByMagicCoat = row.magicCoat,
+            .affectedBySnatch = row.snatch,
+            .secondaryEffect = row.secondary,
+            .isPunchAttack = row.punch,
+            .isRecoilAttack = row.recoil > 0 || row.crash,
+            .isBittingAttack = row.bite,
+            .ignoreRange = row.anyRange,
+            .ignoreTargetEvasionMod = row.ignoreEvasion,
+            .ignoreSpeedChangesOnCooldown = hasScripts,
+            .worksAsleep = row.worksAsleep};
+}
 } // namespace
 
 row_attack::row_attack(const attack_row& what, critter* who)
-    : attack(who, get_Attack_Text(what.num).name, what.type, what.initialCooldown, what.regularCooldown, what.accuracy),
+    : attack(who, get_Attack_Text(what.num).name, what.type, what.initialCooldown, what.regularCooldown, what.accuracy,
+             read_Traits(what)),
       row(what) {
-    num = row.num;
-    onSelf = row.target == aim::self || row.scripts[0];
-    cantMiss = row.cantMiss;
-    soundBased = row.sound;
-    makesContact = row.contact;
-    affectedByProtect = row.protect.value_or(!onSelf);
-    affectedByMagicCoat = row.magicCoat;
-    affectedBySnatch = row.snatch;
-    secondaryEffect = row.secondary;
-    isPunchAttack = row.punch;
-    isRecoilAttack = row.recoil > 0 || row.crash;
-    isBittingAttack = row.bite;
-    ignoreTargetEvasionMod = row.ignoreEvasion;
-    ignoreRange = row.anyRange;
-    worksAsleep = row.worksAsleep;
     set_Secondary_Chance(row.chance);
 }
 
@@ -94,10 +101,10 @@ effect_search row_attack::one_Per_Target() {
 
 int row_attack::get_Move_Power(critter* target) {
     const int power = row.get_Power ? row.get_Power(*this, target) : row.power;
-    return row.pulse ? to_Int(myParent->myAbility->scale(pulse_Increase, power, {.with = this})) : power;
+    return row.pulse ? to_Int(myParent->scale(pulse_Increase, power, {.with = this})) : power;
 }
 
-int row_attack::get_Move_Type() {
+int row_attack::get_Own_Type() {
     return row.get_Type ? row.get_Type(*this) : myType;
 }
 
@@ -170,8 +177,6 @@ bool row_attack::does_Damage() const {
 }
 
 int row_attack::get_Figure(critter& target) {
-    if (row.get_Type)
-        myType = get_Move_Type();
     if (row.get_Figure)
         return row.get_Figure(*this, target);
     damage_rule rule = row.rule;
@@ -242,7 +247,7 @@ void row_attack::land(critter& who, const outcome& how) {
 void row_attack::do_Drain(critter& who, int figure) {
     const int amount = figure > 0 ? std::max(to_Int(figure * row.drain / 100.0), 1) : 0;
     critter& user = *myParent;
-    if (who.myAbility->ask(damage_On_Drain, {.other = &user, .with = this}))
+    if (who.ask(damage_On_Drain, {.other = &user, .with = this}))
         user.take_Damage(&user, amount, nullptr, attackType, this);
     else
         user.take_Healing(&user, amount, this);
@@ -258,7 +263,7 @@ void row_attack::lend(attack& other, critter& aimed) const {
     if (depth == deepestLoan)
         return;
     ++depth;
-    other.do_Attack(other.onSelf ? nullptr : &aimed);
+    other.do_Attack(other.acts_On_Self() ? nullptr : &aimed);
     --depth;
 }
 

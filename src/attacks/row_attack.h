@@ -22,7 +22,6 @@ public:
     bool positive_Stack() override { return row.first.lowest; }
     bool is_Physical() override { return !row.special; }
     int get_Move_Power(critter* target = nullptr) override;
-    int get_Move_Type() override;
     double get_Change_Chance() override;
     std::unique_ptr<effects> get_My_Attack_Animation() override;
     std::unique_ptr<effects> get_Target_Hit_Animation(critter& who) override;
@@ -39,6 +38,7 @@ public:
 protected:
     /// Lets another attack act in place of this one. They can go on so, but not for ever.
     void lend(attack& other, critter& aimed) const;
+    int get_Own_Type() override;
     int damage_Mod(int damage, critter& target) override;
     std::unique_ptr<effects> add_Stack_Gfx(effects_stack& stage, critter& who) override;
 

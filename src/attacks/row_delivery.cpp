@@ -222,7 +222,7 @@ void row_attack::strike_Area(critter& aimed) {
     critter& user = *myParent;
     const critter_list foes = get_Reached(row.on, aimed);
     if (row.cost == 100 && !std::ranges::all_of(foes, [&](critter* who) {
-            return who->myAbility->ask(canEnemyExplode, {.other = &user, .with = this});
+            return who->ask(canEnemyExplode, {.other = &user, .with = this});
         }))
         return;
     for (critter* who : foes) {
@@ -254,7 +254,7 @@ void row_attack::bind(critter& aimed, int figure) {
     const int length = (Rndm::integer(1, 101) <= 50 ? 5 : 4) * bindEvery;
     const char* const key = row.does[0].key;
     std::unique_ptr<effects> held;
-    if (myType == WATER && aimed.myAbility->ask(water_absorb, {.other = &user, .with = this})) {
+    if (get_Move_Type() == WATER && aimed.ask(water_absorb, {.other = &user, .with = this})) {
         held =
             std::make_unique<effects_Interval_Healing>(aimed, length, bindEvery, to_Int(aimed.totalLife / 4.0), this);
     } else {

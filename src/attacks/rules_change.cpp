@@ -147,9 +147,9 @@ bool turn_Around(attack& with, critter& who, const change&) {
 
 bool turn_Back_Once(attack& with, critter& who, const change& what) {
     critter& user = *with.myParent;
-    if (!who.myAbility->ask(do_TurnAround, {.other = &user, .with = &with}))
+    if (!who.ask(do_TurnAround, {.other = &user, .with = &with}))
         return false;
-    const double chance = user.myAbility->scale(change_My_Secondary_Chance, what.amount, {.with = &with});
+    const double chance = user.scale(change_My_Secondary_Chance, what.amount, {.with = &with});
     if (Rndm::integer(1, 100) > chance || who.find_Effect<effects_stamp>("turned"))
         return false;
     auto alert = std::make_unique<effects_simple_ani>(who, new_Clip("gfx_alert"), false);

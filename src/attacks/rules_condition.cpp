@@ -87,7 +87,7 @@ bool can_Charm(row_attack& my, critter& target) {
 }
 
 bool can_Be_Hurt(row_attack& my, critter& target) {
-    return my.check_Weakness(my.myType, target) != 0;
+    return my.check_Weakness(my.get_Move_Type(), target) != 0;
 }
 
 bool shares_Type(row_attack& my, critter& target) {

@@ -29,7 +29,7 @@ std::unique_ptr<effects_Interval_Healing> new_Tenths(attack& with, critter& who,
 bool heal(attack& with, critter& who, const change& what) {
     int amount = to_Int(who.totalLife * what.amount / 100.0);
     if (const auto* row = dynamic_cast<const row_attack*>(&with); row && row->row.pulse)
-        amount = to_Int(with.myParent->myAbility->scale(pulse_Increase, amount, {.with = &with}));
+        amount = to_Int(with.myParent->scale(pulse_Increase, amount, {.with = &with}));
     return who.take_Healing(with.myParent, amount, &with) > 0;
 }
 
@@ -98,7 +98,7 @@ bool even_Out_Life(attack& with, critter& who, const change&) {
 
 bool sow_Seed(attack& with, critter& who, const change& what) {
     critter& user = *with.myParent;
-    const bool hurts = who.myAbility->ask(damage_On_Drain, {.other = &user, .with = &with});
+    const bool hurts = who.ask(damage_On_Drain, {.other = &user, .with = &with});
     auto seed = std::make_unique<effects_Interval_Damage>(who, 216, 54, user.totalLife / 8,
                                                           hurts ? "gfx_hit" : "hit_Seed", &with, with.attackType);
     seed->myType = what.key;
@@ -117,7 +117,7 @@ bool wake_Up(attack& with, critter&, const change&) {
 }
 
 bool shock(attack& with, critter& who, const change&) {
-    return who.myAbility->ask(on_ThunderWave, {.other = with.myParent, .with = &with}) &&
+    return who.ask(on_ThunderWave, {.other = with.myParent, .with = &with}) &&
            with.do_Paralyze(who, with.get_Change_Chance(), with.secondaryEffect);
 }
 

@@ -9,7 +9,7 @@ namespace {
 held_item* get_Loose_Item(critter& who, attack& by) {
     held_item* item = who.get_Held_Item();
     return item && !item->dropped && item->can_Lose_Item(true) &&
-                   who.myAbility->ask(can_Steal_Item, {.other = by.myParent, .with = &by})
+                   who.ask(can_Steal_Item, {.other = by.myParent, .with = &by})
                ? item
                : nullptr;
 }

@@ -51,7 +51,7 @@ bool copy_Types(attack& with, critter& who, const change& what) {
 bool take_Type_Of_Attack(attack& with, critter& who, const change&) {
     if (!who.myAttack)
         return false;
-    const int type = who.myAttack->myType;
+    const int type = who.myAttack->get_Move_Type();
     change_Types(*with.myParent, {type}, "", get_Type_Color(type), 0.7);
     return true;
 }
@@ -59,7 +59,7 @@ bool take_Type_Of_Attack(attack& with, critter& who, const change&) {
 bool take_Resistant_Type(attack& with, critter& who, const change&) {
     if (!who.myAttack)
         return false;
-    const int type = attack::get_Resistant_Type(who.myAttack->myType);
+    const int type = attack::get_Resistant_Type(who.myAttack->get_Move_Type());
     change_Types(*with.myParent, {type}, "", get_Type_Color(type), 0.7);
     return true;
 }

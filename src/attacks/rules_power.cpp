@@ -214,7 +214,7 @@ int by_Drawn_Gift(row_attack& my, critter* target) {
 }
 
 int by_Aura(row_attack& my, critter*) {
-    return to_Int(my.myParent->myAbility->scale(aura_Increase, my.row.power, {.with = &my}));
+    return to_Int(my.myParent->scale(aura_Increase, my.row.power, {.with = &my}));
 }
 
 int by_Charges(row_attack& my, critter* target) {
@@ -332,8 +332,8 @@ void glow_By_Power(row_attack& my, critter&, flight& way) {
 // --- the damage itself -----------------------------------------------------------------------------------------------
 
 namespace {
-bool is_Immune(const row_attack& my, const critter& target) {
-    return attack::check_Type_Weakness(my.myType, target, false) == 0;
+bool is_Immune(row_attack& my, const critter& target) {
+    return attack::check_Type_Weakness(my.get_Move_Type(), target, false) == 0;
 }
 } // namespace
 
@@ -350,7 +350,7 @@ int half_The_Smaller_Life(row_attack& my, int, critter& target) {
 }
 
 int level_By_Luck(row_attack& my, int, critter& target) {
-    if (my.check_Weakness(my.myType, target) == 0)
+    if (my.check_Weakness(my.get_Move_Type(), target) == 0)
         return 0;
     const int drawn = Rndm::integer(0, 11);
     return std::max(to_Int((drawn + 5) * (my.myParent->myProfile.get_Level() / 10.0)), 1);

@@ -21,9 +21,9 @@ effects_projectile::maker copy_Of(const critter& who) {
 }
 } // namespace
 
-attack_280::attack_280(const attack_row& what, critter* who) : row_attack(what, who) {
-    onSelf = who && !who->myProfile.is_Type(GHOST);
-    if (onSelf)
+attack_280::attack_280(const attack_row& what, critter* who)
+    : row_attack(what, who), isCurse(!who || who->myProfile.is_Type(GHOST)) {
+    if (!isCurse)
         regularCooldown = 6 * ATTACK_TIME;
 }
 
@@ -91,17 +91,13 @@ void attack_342::do_Attack(critter* target) {
     reset_Cooldown();
 }
 
-attack_478::attack_478(const attack_row& what, critter* who) : row_attack(what, who) {
-    onSelf = true;
-}
-
 void attack_478::do_Attack(critter* target) {
-    if (!onSelf && target) {
-        onSelf = true;
+    if (charged && target) {
+        charged = false;
         row_attack::do_Attack(target);
         return;
     }
-    onSelf = false;
+    charged = true;
     memory = myParent->life;
     myParent->add_Effect(new_Tint(*myParent, 3 * ATTACK_TIME, 0xFF0000, 0.9));
     reset_Cooldown();

@@ -8,7 +8,11 @@
 class attack_280 : public row_attack {
 public:
     attack_280(const attack_row& what, critter* who);
+    bool acts_On_Self() override { return !isCurse; }
     void do_Attack(critter* target) override;
+
+private:
+    const bool isCurse;
 };
 
 /// Whoever hears it is doomed, the singer too. It is sung once.
@@ -40,8 +44,12 @@ private:
 /// Waits until it is charged, then gives back what its user has lost since.
 class attack_478 : public row_attack {
 public:
-    attack_478(const attack_row& what, critter* who);
+    using row_attack::row_attack;
+    bool acts_On_Self() override { return !charged; }
     void do_Attack(critter* target) override;
+
+private:
+    bool charged = false;
 };
 
 /// Every ally on the field dashes at the target.

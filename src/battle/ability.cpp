@@ -14,7 +14,7 @@ namespace {
 constexpr ability_row neutral{};
 
 bool breaks_Through(const question& about) {
-    return about.other && about.other->myAbility->ask(isMoldBreaker, {.with = about.with});
+    return about.other && about.other->ask(isMoldBreaker, {.with = about.with});
 }
 } // namespace
 

@@ -27,16 +27,22 @@ double reverse_Speed(double factor) {
 }
 } // namespace
 
-attack::attack(critter* who, std::string name, int type, int initial, int regular, int accuracy)
-    : myParent(who), myName(std::move(name)), myType(type), myAccuracy(accuracy), initialCooldown(initial),
-      regularCooldown(regular), myCooldown(initial), lastCooldown(initial) {}
+attack::attack(critter* who, std::string name, int type, int initial, int regular, int accuracy,
+               const attack_traits& what)
+    : attack_traits(what), myParent(who), myName(std::move(name)), myType(type), myAccuracy(accuracy),
+      initialCooldown(initial), regularCooldown(regular), myCooldown(initial), lastCooldown(initial) {}
 
 std::shared_ptr<attack> new_Attack(critter& owner, int type) {
     return std::make_shared<attack>(&owner, std::string(), type);
 }
 
 int attack::get_Accurary() {
-    return myAccuracy + to_Int(myParent->myAbility->scale(on_Accuracy_Change, 0, {.with = this}));
+    return myAccuracy + to_Int(myParent->scale(on_Accuracy_Change, 0, {.with = this}));
+}
+
+int attack::get_Move_Type() {
+    const int changed = changedType.get();
+    return changed ? changed : get_Own_Type();
 }
 
 std::unique_ptr<effects> attack::get_My_Attack_Animation() {
@@ -69,7 +75,7 @@ int attack::get_coolDown() {
     if (myParent->myLevel.reverseRooms > 0)
         factor = reverse_Speed(factor);
     const double regular =
-        myParent->myAbility->scale(hook::get_coolDown, regularCooldown, {.with = this, .value = 1.0 * regularCooldown});
+        myParent->scale(hook::get_coolDown, regularCooldown, {.with = this, .value = 1.0 * regularCooldown});
     const int length = to_Int(regular * factor);
     if (myCooldown > 0 && length != lastCooldown) {
         const double ratio = lastCooldown == 0 ? 0 : 1.0 * length / lastCooldown;
@@ -103,11 +109,11 @@ bool attack::check_Protect(critter& target) {
 int attack::random_5() {
     const double roll = Rndm::Float(1, 100);
     const int hits = roll <= 12.5 ? 5 : roll <= 25 ? 4 : roll <= 62.5 ? 3 : 2;
-    return to_Int(myParent->myAbility->scale(change_My_Multi_Hit_Amount, hits, {.with = this}));
+    return to_Int(myParent->scale(change_My_Multi_Hit_Amount, hits, {.with = this}));
 }
 
 double attack::get_Secondary_Chance() {
-    return myParent->myAbility->scale(change_My_Secondary_Chance, secondaryEffectChance, {.with = this});
+    return myParent->scale(change_My_Secondary_Chance, secondaryEffectChance, {.with = this});
 }
 
 double attack::get_Change_Chance() {

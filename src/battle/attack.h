@@ -4,6 +4,7 @@
 #include "battle/battle_field.h"
 #include "battle/effects_enabled.h"
 #include "battle/stat.h"
+#include "records/changed.h"
 
 #include <limits>
 #include <memory>
@@ -39,52 +40,57 @@ struct effect_search {
     explicit operator bool() const { return test != nullptr; }
 };
 
+/// What kind of attack it is: settled when it is made, for good.
+struct attack_traits {
+    /// The number of the attack, 0 for a plain one.
+    const int num = 0;
+    /// The user attacks itself, without a target.
+    const bool onSelf = false;
+    const bool cantMiss = false;
+    const bool soundBased = false;
+    const bool makesContact = false;
+    const bool affectedByProtect = false;
+    const bool affectedByMagicCoat = false;
+    const bool affectedBySnatch = false;
+    /// Its changes are secondary effects, which the target's ability may refuse.
+    const bool secondaryEffect = false;
+    const bool isPunchAttack = false;
+    const bool isRecoilAttack = false;
+    const bool isBittingAttack = false;
+    const bool ignoreRange = false;
+    /// Works whatever cools down, and while frozen, flinching, asleep or infatuated.
+    const bool alwaysAttack = false;
+    const bool ignoreTargetEvasionMod = false;
+    const bool faceTarget = true;
+    const bool ignoreSpeedChangesOnCooldown = false;
+    /// Usable while its user sleeps.
+    const bool worksAsleep = false;
+};
+
 /// An attack of one critter: the common rules of all attacks. The table of attacks overrides its questions. The critter
 /// shares it with whatever the attack has launched, which may arrive when the slot holds another one. Abilities, items
 /// and effects make plain ones (`new_Attack`) in the name of a critter, just to call the operations.
-class attack : public std::enable_shared_from_this<attack> {
+class attack : public attack_traits, public std::enable_shared_from_this<attack> {
 public:
     /// Most cooldowns and durations are multiples of it.
     static constexpr int ATTACK_TIME = 18;
 
-    attack(critter* who, std::string name, int type, int initial = 0, int regular = 18, int accuracy = 100);
+    attack(critter* who, std::string name, int type, int initial = 0, int regular = 18, int accuracy = 100,
+           const attack_traits& what = {});
     virtual ~attack() = default;
     attack(const attack&) = delete;
     attack& operator=(const attack&) = delete;
 
-    // --- what kind of attack it is ----------------------------------------------------------------------------------
     /// None for an attack that is only asked for its name and settings.
     critter* const myParent;
-    std::string myName;
-    /// The number of the attack, 0 for a plain one.
-    int num = 0;
-    int myType;
-    int myAccuracy;
-    int initialCooldown;
-    int regularCooldown;
-    /// The user attacks itself, without a target.
-    bool onSelf = false;
-    bool cantMiss = false;
-    bool soundBased = false;
-    bool makesContact = false;
-    bool affectedByProtect = false;
-    bool affectedByMagicCoat = false;
-    bool affectedBySnatch = false;
-    /// Its changes are secondary effects, which the target's ability may refuse.
-    bool secondaryEffect = false;
-    bool isPunchAttack = false;
-    bool isRecoilAttack = false;
-    bool isBittingAttack = false;
-    bool ignoreRange = false;
-    /// Works whatever cools down, and while frozen, flinching, asleep or infatuated.
-    bool alwaysAttack = false;
-    bool ignoreTargetEvasionMod = false;
-    bool faceTarget = true;
-    bool ignoreSpeedChangesOnCooldown = false;
-    /// Usable while its user sleeps.
-    bool worksAsleep = false;
+    const std::string myName;
+    /// The type that its row gives it; `get_Move_Type` tells what it has become.
+    const int myType;
+    const int myAccuracy;
+    const int initialCooldown;
 
     // --- its state --------------------------------------------------------------------------------------------------
+    int regularCooldown;
     int myCooldown;
     /// How long the running cooldown was when it began.
     int lastCooldown;
@@ -116,13 +122,18 @@ public:
     virtual bool is_Physical() { return true; }
     /// 0 for an attack without damage. No target when somebody merely asks.
     virtual int get_Move_Power(critter* /*target*/ = nullptr) { return 0; }
-    virtual int get_Move_Type() { return myType; }
+    /// What an effect has made of its type, else the type of the attack itself.
+    int get_Move_Type();
+    void change_Type(const void* by, int type) { changedType.change(by, type); }
+    void end_Type(const void* by) { changedType.end(by); }
     /// Shown on the user, and handed to a target with the damage.
     virtual std::unique_ptr<effects> get_My_Attack_Animation();
     virtual std::unique_ptr<effects> get_Target_Hit_Animation(critter& target);
     virtual void run();
     /// The user has left the field, or the slot holds another attack now: what the attack still holds is let go.
     virtual void owner_Left() {}
+    /// The user attacks itself now, without a target.
+    virtual bool acts_On_Self() { return onSelf; }
     /// Strikes a target; none for an attack on the user itself.
     virtual void do_Attack(critter* target);
 
@@ -198,6 +209,7 @@ public:
     bool do_Transform(critter& who, critter& into);
 
 protected:
+    virtual int get_Own_Type() { return myType; }
     /// What a stage that moved away from 0 shows on the critter, besides its own clip.
     virtual std::unique_ptr<effects> add_Stack_Gfx(effects_stack& stage, critter& target);
     /// The last word of an attack on its damage, before the abilities.
@@ -212,6 +224,7 @@ private:
     static bool roll(double chance);
 
     double secondaryEffectChance = 0;
+    changed_value<int> changedType;
 };
 
 /// A plain attack of a type in the name of a critter.

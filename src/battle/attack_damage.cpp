@@ -2,7 +2,6 @@
 #include "battle/attack.h"
 #include "battle/critter.h"
 #include "battle/effects.h"
-#include "battle/held_item.h"
 #include "catalogue/constants.h"
 #include "catalogue/critter_utility.h"
 #include "catalogue/formulas.h"
@@ -86,8 +85,7 @@ measures measure_Physical(const critter& user, const critter& target, bool swapR
     return m;
 }
 
-measures measure_Special(const critter& user, const critter& target, bool usePhysicalDefense, bool useTargetAttack,
-                         const attack& with) {
+measures measure_Special(const critter& user, const critter& target, bool usePhysicalDefense, bool useTargetAttack) {
     const profile_critter& A = user.myProfile;
     const profile_critter& D = target.myProfile;
     measures m{useTargetAttack ? D.base_Special_Attack : A.base_Special_Attack, user.get_Factor(STAT_SPECIAL_ATTACK),
@@ -95,11 +93,10 @@ measures measure_Special(const critter& user, const critter& target, bool usePhy
     if (usePhysicalDefense) {
         m.defense = D.base_Defense;
         m.defenseFactor = target.get_Factor(STAT_DEFENSE);
-    } else if (const held_item* item = target.get_Held_Item()) {
-        m.defenseFactor *= item->mod_SP_Defense(with);
+    } else {
+        m.defenseFactor = target.scale(mod_SP_Defense, m.defenseFactor);
     }
-    if (const held_item* item = user.get_Held_Item())
-        m.attackFactor *= item->mod_SP_Attack(with);
+    m.attackFactor = user.scale(mod_SP_Attack, m.attackFactor);
     return m;
 }
 
@@ -113,16 +110,16 @@ int grow(int base, int level, double factor) {
 
 int attack::get_Damage(critter& target, const damage_rule& rule) {
     critter& user = *myParent;
-    ability& mine = *user.myAbility;
     const auto about = [&](double value, int what) {
         return question{.other = &target, .with = this, .value = value, .what = what};
     };
 
-    int type = get_Move_Type();
-    type = to_Int(mine.scale(on_My_Attack_Type, type, about(type, type)));
+    const int ownType = get_Move_Type();
+    // Some abilities strike with another type than the attack keeps.
+    const int type = to_Int(user.scale(on_My_Attack_Type, ownType, about(ownType, ownType)));
     int power = rule.movePower != 0 ? rule.movePower : get_Move_Power(&target);
-    power = to_Int(mine.scale(on_My_Attack, power, about(power, myType)));
-    if (myType == ELECTRIC) {
+    power = to_Int(user.scale(on_My_Attack, power, about(power, ownType)));
+    if (ownType == ELECTRIC) {
         if (auto* charge = user.find_Effect<effects_CountDown>("charged_next_electric")) {
             charge->use_Me();
             power *= 2;
@@ -131,7 +128,7 @@ int attack::get_Damage(critter& target, const damage_rule& rule) {
     power = to_Int(power * powerMultiplier);
 
     double stab = check_Stab(type);
-    stab = mine.scale(change_Stab_Amount, stab, about(stab, type));
+    stab = user.scale(change_Stab_Amount, stab, about(stab, type));
     if (rule.ignoreStab)
         stab = 1;
     attackType = check_Weakness(type, target);
@@ -139,19 +136,17 @@ int attack::get_Damage(critter& target, const damage_rule& rule) {
         attackType *= check_Weakness(rule.secondType, target);
     const double effectiveness = rule.ignoreWeakness ? 1 : attackType;
 
-    const double statChange = mine.scale(on_Attack_Power_Change, 1, about(power, myType));
-    const bool ownerIgnores = mine.ask(ignore_Stat_Changes, {.other = &target, .with = this, .first = true});
-    const bool targetIgnores = target.myAbility->ask(ignore_Stat_Changes, {.other = &user, .with = this});
+    const double statChange = user.scale(on_Attack_Power_Change, 1, about(power, ownType));
+    const bool ownerIgnores = user.ask(ignore_Stat_Changes, {.other = &target, .with = this, .first = true});
+    const bool targetIgnores = target.ask(ignore_Stat_Changes, {.other = &user, .with = this});
     const bool physical = is_Physical();
     const bool swapRoom = user.myLevel.swapRooms > 0;
     measures m = physical
                      ? measure_Physical(user, target, swapRoom, rule.useTargetAttack)
-                     : measure_Special(user, target, swapRoom || rule.usePhysicalDefense, rule.useTargetAttack, *this);
+                     : measure_Special(user, target, swapRoom || rule.usePhysicalDefense, rule.useTargetAttack);
     if (statChange != 1)
         m.attack = to_Int(m.attack * statChange);
-    held_item* item = user.get_Held_Item();
-    if (item)
-        power = to_Int(power * item->mod_Attack(*this));
+    power = to_Int(user.scale(mod_Attack, power, about(power, ownType)));
     if (ownerIgnores || (rule.ignoreDefenseMod && m.defenseFactor > 1))
         m.defenseFactor = 1;
     if (targetIgnores)
@@ -173,29 +168,26 @@ int attack::get_Damage(critter& target, const damage_rule& rule) {
     if (rule.canCrit)
         x = roll_Crit(target, x, rule.critFactor);
     const char* screen = physical ? "physical_screen" : "special_screen";
-    if (target.find_Effect<effects_stamp>(screen) && !mine.ask(ignore_Shields, about(0, myType)))
+    if (target.find_Effect<effects_stamp>(screen) && !user.ask(ignore_Shields, about(0, ownType)))
         x = to_Int(x / 2.0);
     if (x == 0 && effectiveness != 0)
         x = 1;
     x = damage_Mod(x, target);
-    x = to_Int(target.myAbility->scale(
-        take_Damage_From_Attack, x, {.other = &user, .with = this, .value = 1.0 * x, .what = myType, .first = true}));
-    mine.tell(on_Do_Damage, about(x, myType));
+    x = to_Int(target.scale(
+        take_Damage_From_Attack, x, {.other = &user, .with = this, .value = 1.0 * x, .what = ownType, .first = true}));
+    user.myAbility->tell(on_Do_Damage, about(x, ownType));
     return x;
 }
 
 int attack::roll_Crit(critter& target, int damage, int critFactor) {
     const int r = Rndm::integer(1, 100);
-    double chance = myParent->get_Factor(STAT_CRIT) * critFactor;
-    if (const held_item* item = myParent->get_Held_Item())
-        chance *= item->mod_Crit();
-    if (r > chance)
+    critter& user = *myParent;
+    if (r > user.scale(mod_Crit, user.get_Factor(STAT_CRIT) * critFactor))
         return damage;
-    ability& mine = *myParent->myAbility;
-    if (!target.myAbility->ask(can_Opp_Crit, {.other = myParent, .with = this}) &&
-        !mine.ask(isMoldBreaker, {.other = &target, .with = this}))
+    if (!target.ask(can_Opp_Crit, {.other = &user, .with = this}) &&
+        !user.ask(isMoldBreaker, {.other = &target, .with = this}))
         return damage;
-    const int times = to_Int(mine.scale(change_Crit_Amount, 2, {.other = &target, .with = this}));
+    const int times = to_Int(user.scale(change_Crit_Amount, 2, {.other = &target, .with = this}));
     isCrit = times > 1;
     return to_Int(1.0 * damage * times);
 }
@@ -245,9 +237,9 @@ double attack::check_Weakness(int moveType, critter& target) {
         value = 1;
     if (value == 0 && (opened(DARK, "dark_exposed") || opened(FLYING, "flying_grounded")))
         value = 1;
-    value = myParent->myAbility->scale(on_Check_Weakness, value,
+    value = myParent->scale(on_Check_Weakness, value,
                                        {.other = &target, .with = this, .value = value, .what = moveType});
-    return target.myAbility->scale(on_Weakness_Against_Me, value,
+    return target.scale(on_Weakness_Against_Me, value,
                                    {.other = myParent, .with = this, .value = value, .what = moveType});
 }
 

@@ -2,7 +2,6 @@
 #include "battle/attack.h"
 #include "battle/conditions.h"
 #include "battle/critter.h"
-#include "battle/held_item.h"
 #include "battle/holds.h"
 #include "battle/movement.h"
 #include "battle/stages.h"
@@ -25,10 +24,10 @@ bool attack::roll(double chance) {
 }
 
 bool attack::allows(critter& target, hook which, bool secondary, double value) {
-    const question about{.other = myParent, .with = this, .value = value, .what = myType};
-    if (secondary && &target != myParent && !target.myAbility->ask(on_Secondary_Effect, about))
+    const question about{.other = myParent, .with = this, .value = value, .what = get_Move_Type()};
+    if (secondary && &target != myParent && !target.ask(on_Secondary_Effect, about))
         return false;
-    return which == hook_Count || target.myAbility->ask(which, about);
+    return which == hook_Count || target.ask(which, about);
 }
 
 // --- stages ----------------------------------------------------------------------------------------------------------
@@ -43,12 +42,12 @@ bool attack::do_Change(battle_stat which, critter& target, int change, bool seco
     if (!allows(target, hook_Count, secondary))
         return false;
     if (drop && other && which != STAT_CRIT &&
-        !target.myAbility->ask(on_Lower, {.other = myParent, .with = this, .value = 1.0 * change, .what = which}))
+        !target.ask(on_Lower, {.other = myParent, .with = this, .value = 1.0 * change, .what = which}))
         return false;
     if (drop && other && target.find_Effect<effects_stamp>("stat_drop_veil") &&
-        !myParent->myAbility->ask(ignore_Shields, {.other = &target, .with = this}))
+        !myParent->ask(ignore_Shields, {.other = &target, .with = this}))
         return false;
-    change = to_Int(myParent->myAbility->scale(stat_Change_Amount, change,
+    change = to_Int(myParent->scale(stat_Change_Amount, change,
                                                {.other = &target, .with = this, .value = 1.0 * change, .what = which}));
     effects_stack* stage = target.get_Stack(which);
     if (!stage) {
@@ -92,7 +91,7 @@ bool attack::have_Status(const critter& target) {
 
 bool attack::do_Paralyze(critter& target, double chance, bool secondary, bool ignoreWeakness) {
     if (check_Protect(target) || have_Status(target) ||
-        (!ignoreWeakness && check_Type_Weakness(myType, target, false) == 0))
+        (!ignoreWeakness && check_Type_Weakness(get_Move_Type(), target, false) == 0))
         return false;
     if (!roll(chance) || !allows(target, on_Paralyze, secondary) || target.find_Effect<effects_stamp>("mist_field"))
         return false;
@@ -121,7 +120,7 @@ bool attack::do_Sleep(critter& target, double chance, bool secondary, int durati
         return false;
     if (!allows(target, on_Sleep, secondary) || target.find_Effect<effects_stamp>("mist_field"))
         return false;
-    duration = to_Int(target.myAbility->scale(sleep_Duration, duration == -1 ? sleepUpdates : duration,
+    duration = to_Int(target.scale(sleep_Duration, duration == -1 ? sleepUpdates : duration,
                                               {.other = myParent, .with = this}));
     if (duration == 0)
         return false;
@@ -133,7 +132,7 @@ bool attack::can_Infatuate(critter& target) {
     const int mine = myParent->myProfile.gender;
     const int its = target.myProfile.gender;
     return mine != profile_critter::GENDERLESS && its != profile_critter::GENDERLESS && mine != its &&
-           target.myAbility->ask(hook::can_Infatuate, {.other = myParent, .with = this});
+           target.ask(hook::can_Infatuate, {.other = myParent, .with = this});
 }
 
 bool attack::do_Infatuate(critter& target, double chance, bool secondary) {
@@ -151,7 +150,7 @@ bool attack::do_Burn(critter& target, double chance, bool secondary) {
     const int tick = to_Int(get_Total_Life(*myParent) / 8.0);
     if (!allows(target, on_Burn, secondary, tick) || target.find_Effect<effects_stamp>("mist_field"))
         return false;
-    const double factor = target.myAbility->scale(on_Burn_Attack_2_Change, 0.5, {.other = myParent, .with = this});
+    const double factor = target.scale(on_Burn_Attack_2_Change, 0.5, {.other = myParent, .with = this});
     target.add_Effect(new_Burn(target, tick, factor, this));
     return true;
 }
@@ -163,7 +162,7 @@ bool attack::do_Poison(critter& target, double chance, bool secondary, double mu
     const int tick = to_Int(to_Int(get_Total_Life(*myParent) / 8.0) * multiplier);
     if (!allows(target, on_Poison, secondary, tick) || target.find_Effect<effects_stamp>("mist_field"))
         return false;
-    const bool heals = target.myAbility->ask(poison_heal, {.other = myParent, .with = this});
+    const bool heals = target.ask(poison_heal, {.other = myParent, .with = this});
     target.add_Effect(new_Poison(target, tick, heals, this));
     return true;
 }
@@ -171,7 +170,7 @@ bool attack::do_Poison(critter& target, double chance, bool secondary, double mu
 bool attack::do_confusion(critter& target, double chance, bool secondary) {
     if (target.find_Effect<effects_Confusion>() || check_Protect(target) || !roll(chance))
         return false;
-    if (!allows(target, on_Confusion, secondary) || (target.get_Held_Item() && !target.get_Held_Item()->on_Confused()))
+    if (!allows(target, on_Confusion, secondary))
         return false;
     // What it will do to itself is settled now, whatever happens to its stats.
     const int damage = new_Attack(target)->get_Damage(

@@ -380,7 +380,7 @@ void battle::do_Mega_Evolve(critter& who) {
 bool battle::used_Held_Item(int item, critter& user, bool canPickup) {
     const critter_list all = get_Everybody_List();
     return std::ranges::any_of(all, [&](critter* who) {
-        return who->myAbility->ask(on_Item_Used, {.other = &user, .what = item, .first = canPickup});
+        return who->ask(on_Item_Used, {.other = &user, .what = item, .first = canPickup});
     });
 }
 

@@ -25,15 +25,17 @@ effects_move_type::effects_move_type(critter& host, int type) : effect_kind(host
 void effects_move_type::init() {
     for (const auto& slot :
          {critterParent.attack1, critterParent.attack2, critterParent.attack3, critterParent.attack4}) {
-        if (slot)
-            changed.emplace_back(slot, std::exchange(slot->myType, newType));
+        if (!slot)
+            continue;
+        slot->change_Type(this, newType);
+        changed.push_back(slot);
     }
     effects::init();
 }
 
 void effects_move_type::do_At_Remove() {
-    for (const auto& [one, type] : changed)
-        one->myType = type;
+    for (const std::shared_ptr<attack>& one : changed)
+        one->end_Type(this);
 }
 
 effects_change_ability::effects_change_ability(critter& host, std::unique_ptr<ability> other, std::string text,

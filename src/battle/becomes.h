@@ -33,7 +33,7 @@ protected:
 
 private:
     int newType;
-    std::vector<std::pair<std::shared_ptr<attack>, int>> changed;
+    std::vector<std::shared_ptr<attack>> changed;
 };
 
 /// Its critter has another ability. It takes hold in the effect's first update and shows the text.

@@ -41,7 +41,7 @@ void effects_Interval_Damage::run() {
 }
 
 void effects_Interval_Damage::do_Tick() {
-    const int amount = critterParent.myAbility->ask(allow_Indirect_Damage) ? totalDamage : 0;
+    const int amount = critterParent.ask(allow_Indirect_Damage) ? totalDamage : 0;
     critterParent.take_Damage(&critterParent, amount, new_Clip_Timer(critterParent, new_Clip(hitClass)), 1,
                               myAttack.get());
     critter* const user = myAttack ? myAttack->myParent : nullptr;

@@ -2,6 +2,7 @@
 
 #include "battle/battle_field.h"
 #include "battle/effects_enabled.h"
+#include "battle/questions.h"
 #include "battle/stat.h"
 #include "battle/walk_point.h"
 #include "catalogue/utilities.h"
@@ -17,7 +18,6 @@
 
 class _critter_block;
 class ability;
-class attack;
 class effects_Color_Change;
 class effects_stack;
 class held_item;
@@ -119,6 +119,11 @@ public:
     double get_Factor(battle_stat which) const;
     int get_Stage(battle_stat which) const;
     effects_stack* get_Stack(battle_stat which) const;
+
+    /// Whatever it carries answers: its ability, and then the item in its hands. Yes, no or the number that was asked
+    /// for when neither has anything to say.
+    bool ask(hook which, const question& about = {}) const;
+    double scale(hook which, double x, const question& about = {}) const;
 
     /// The ability in force: its own, or the last one that somebody put on it.
     ability* myAbility = nullptr;

@@ -4,7 +4,6 @@
 #include "battle/conditions.h"
 #include "battle/critter.h"
 #include "battle/effects.h"
-#include "battle/held_item.h"
 #include "battle/holds.h"
 #include "catalogue/constants.h"
 #include "catalogue/formulas.h"
@@ -63,10 +62,10 @@ int critter::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects>
     if (fromOther)
         new_Hit_Me(*fromWho);
     int amount = myProfile.takeNoDamage || untouchable > 0 ? 1 : howMuch;
-    if (fromWho && under(aura::friend_guard) && !fromWho->myAbility->ask(isMoldBreaker))
+    if (fromWho && under(aura::friend_guard) && !fromWho->ask(isMoldBreaker))
         amount = to_Int(amount * 0.75);
     if (fromOther && myAbility->answers(can_Be_Hit_By_Friendly) && myLevel.same_Side(*this, *fromWho) &&
-        !myAbility->ask(can_Be_Hit_By_Friendly, {.other = fromWho}))
+        !ask(can_Be_Hit_By_Friendly, {.other = fromWho}))
         amount = 0;
 
     std::string shieldKey;
@@ -77,9 +76,9 @@ int critter::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects>
         find_Effect<effects_Protect>()->use_Me();
     }
     if (whichAttack) {
-        amount = to_Int(myAbility->scale(
+        amount = to_Int(scale(
             take_Damage_From_Attack, amount,
-            {.other = fromWho, .with = whichAttack, .value = 1.0 * amount, .what = whichAttack->myType}));
+            {.other = fromWho, .with = whichAttack, .value = 1.0 * amount, .what = whichAttack->get_Move_Type()}));
         if (shielded && whichAttack->affectedByProtect) {
             amount = 0;
             if (fromWho && whichAttack->makesContact)
@@ -123,15 +122,15 @@ void critter::punish_Contact(critter& attacker, const std::string& shieldKey) {
 
 int critter::take_Hit(critter* fromWho, int amount, attack& with, bool isCrit) {
     const bool fromOther = fromWho && fromWho != this;
-    if (fromOther && fromWho->get_Held_Item()) {
-        const int chance = fromWho->get_Held_Item()->get_Flinch_Chance();
-        if (chance > 0 && Rndm::boolean(chance / 100.0))
+    if (fromOther) {
+        const double chance = fromWho->scale(causeFlinch, 0, {.other = this, .with = &with});
+        if (chance > 0 && Rndm::boolean(chance / 100))
             new_Attack(*fromWho)->do_Flinch(*this, flinchUpdates, 100, false);
     }
 
-    const int type = with.myType;
-    if ((type == ELECTRIC && myAbility->ask(volt_absorb, {.other = fromWho, .with = &with})) ||
-        (type == WATER && myAbility->ask(water_absorb, {.other = fromWho, .with = &with}))) {
+    const int type = with.get_Move_Type();
+    if ((type == ELECTRIC && ask(volt_absorb, {.other = fromWho, .with = &with})) ||
+        (type == WATER && ask(water_absorb, {.other = fromWho, .with = &with}))) {
         amount = 0;
         take_Healing(this, to_Int(totalLife * 0.25));
     }
@@ -141,8 +140,7 @@ int critter::take_Hit(critter* fromWho, int amount, attack& with, bool isCrit) {
     }
     if (fromWho)
         amount = to_Int(amount * get_Aura_Factor(*fromWho, type));
-    if (type == NORMAL && myHeldItem)
-        amount = to_Int(amount * myHeldItem->mod_Normal_Damage());
+    amount = to_Int(scale(mod_Normal_Damage, amount, {.other = fromWho, .with = &with, .what = type}));
     if (fromOther)
         answer_Hit(*fromWho, amount, with, isCrit);
     return amount;
@@ -151,7 +149,7 @@ int critter::take_Hit(critter* fromWho, int amount, attack& with, bool isCrit) {
 void critter::answer_Hit(critter& attacker, int amount, attack& with, bool isCrit) {
     if (isCrit)
         myAbility->tell(got_Crit, {.other = &attacker, .with = &with});
-    const double chance = myAbility->scale(flinch_Chance_On_Hit, 0, {.other = &attacker, .with = &with});
+    const double chance = scale(flinch_Chance_On_Hit, 0, {.other = &attacker, .with = &with});
     if (chance > 0 && Rndm::boolean(chance)) {
         new_Attack(*this)->do_Flinch(attacker, flinchUpdates, 100, false);
         myAbility->show_Ability_Name();
@@ -215,8 +213,8 @@ int critter::take_Healing(critter*, int howMuch, attack*) {
 
 void critter::take_Recoil_Damage(int totalDamage, double percentage) {
     int amount = to_Int(totalDamage * percentage);
-    amount = to_Int(myAbility->scale(on_Recoil_Damage, amount, {.value = 1.0 * amount}));
-    if (amount == 0 || !myAbility->ask(allow_Indirect_Damage))
+    amount = to_Int(scale(on_Recoil_Damage, amount, {.value = 1.0 * amount}));
+    if (amount == 0 || !ask(allow_Indirect_Damage))
         return;
     take_Damage(this, amount, new_Hit_Effect(*this), -1);
 }

@@ -1,6 +1,7 @@
 #include "battle/ability.h"
 #include "battle/critter.h"
 #include "battle/effects.h"
+#include "battle/held_item.h"
 #include "battle/stages.h"
 #include "records/profile_critter.h"
 
@@ -103,22 +104,33 @@ void critter::remove_Factors(const void* source) {
     set_Speed();
 }
 
+bool critter::ask(hook which, const question& about) const {
+    const bool answer = myAbility->ask(which, about);
+    return myHeldItem ? myHeldItem->ask(which, answer, about) : answer;
+}
+
+double critter::scale(hook which, double x, const question& about) const {
+    x = myAbility->scale(which, x, about);
+    return myHeldItem ? myHeldItem->scale(which, x, about) : x;
+}
+
 double critter::get_Factor(battle_stat which) const {
     const profile_critter& p = myProfile;
     switch (which) {
     case STAT_ATTACK:
-        return p.mod_Attack * p.mod_Attack_2 * myAbility->scale(mod_Attack_2, 1) *
+        return p.mod_Attack * p.mod_Attack_2 * scale(mod_Attack_2, 1) *
                (under(aura::sun_team_boost) ? 1.5 : 1);
     case STAT_DEFENSE:
-        return p.mod_Defense * p.mod_Defense_2 * myAbility->scale(mod_Defense_2, 1);
+        return p.mod_Defense * p.mod_Defense_2 * scale(mod_Defense_2, 1);
     case STAT_SPECIAL_ATTACK:
-        return p.mod_Special_Attack * p.mod_Special_Attack_2 * myAbility->scale(mod_Special_Attack_2, 1);
+        return p.mod_Special_Attack * p.mod_Special_Attack_2 * scale(mod_Special_Attack_2, 1);
     case STAT_SPECIAL_DEFENSE:
         return p.mod_Special_Defense * p.mod_Special_Defense_2 * (under(aura::sun_team_boost) ? 1.5 : 1);
     case STAT_SPEED:
-        return p.mod_Speed * p.mod_Speed_2 * myAbility->scale(mod_Speed_2, 1);
+        return p.mod_Speed * p.mod_Speed_2 * scale(mod_Speed_2, 1);
     case STAT_ACCURACY:
-        return p.mod_Accuracy * p.mod_Accuracy_2 * (under(aura::team_accuracy_aura) ? 1.1 : 1);
+        return p.mod_Accuracy * p.mod_Accuracy_2 * scale(mod_Accuracy_2, 1) *
+               (under(aura::team_accuracy_aura) ? 1.1 : 1);
     case STAT_EVASION:
         return p.mod_Evasion;
     case STAT_CRIT:

@@ -3,7 +3,6 @@
 #include "battle/candy.h"
 #include "battle/critter.h"
 #include "battle/critter_block.h"
-#include "battle/held_item.h"
 #include "catalogue/formulas.h"
 #include "records/account.h"
 #include "records/profile_critter.h"
@@ -44,7 +43,7 @@ void critter::give_Exp_To_Those_Who_Hit_Me() {
 }
 
 bool critter::receive_Experience(int amount) {
-    if (!alive || (myHeldItem && myHeldItem->stops_Experience()))
+    if (!alive || ask(stops_Experience))
         return false;
     if (myProfile.shiny >= 1)
         amount = to_Int(amount * 1.5);

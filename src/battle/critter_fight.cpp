@@ -5,7 +5,6 @@
 #include "battle/conditions.h"
 #include "battle/critter_tower.h"
 #include "battle/effects.h"
-#include "battle/held_item.h"
 #include "battle/movement.h"
 #include "battle/stages.h"
 #include "catalogue/constants.h"
@@ -84,14 +83,14 @@ bool critter::check_If_Able_To_Attack() {
     if (stopped != 0 && (find_Effect<effects_Pause_Critter>("frozen") || find_Effect<effects_Pause_Critter>("flinch") ||
                          (!myAttack->worksAsleep && find_Effect<effects_Sleep>())))
         return false;
-    myCooldown = to_Int(myAbility->scale(add_Global_Cooldown, 0));
+    myCooldown = to_Int(scale(add_Global_Cooldown, 0));
     return true;
 }
 
 // --- the attack step -------------------------------------------------------------------------------------------------
 
 void critter::checkEnemy(const critter_list& enemies) {
-    if (!check_If_Attack_Enabled() || !myAttack || myAttack->onSelf || !check_If_Able_To_Attack())
+    if (!check_If_Attack_Enabled() || !myAttack || myAttack->acts_On_Self() || !check_If_Able_To_Attack())
         return;
     // The slot may be refilled in the middle of the attack.
     const std::shared_ptr<attack> with = myAttack;
@@ -152,7 +151,7 @@ void critter::attack_All(const critter_list& targets, attack& with) {
             do_Miss();
             continue;
         }
-        myAbility->tell(on_Do_Attack, {.other = &target, .with = &with, .what = with.myType});
+        myAbility->tell(on_Do_Attack, {.other = &target, .with = &with, .what = with.get_Move_Type()});
         lastTarget = &target;
         struck = &target;
         target.new_Hit_Me(*this);
@@ -170,13 +169,10 @@ void critter::attack_All(const critter_list& targets, attack& with) {
 bool critter::roll_Hit(critter& target, attack& with) {
     int roll = Rndm::integer(1, 100);
     const int accuracy =
-        to_Int(with.get_Accurary() * myAbility->scale(on_Move_Accuracy, 1, {.other = &target, .with = &with}));
+        to_Int(with.get_Accurary() * scale(on_Move_Accuracy, 1, {.other = &target, .with = &with}));
     double evasion = 1;
     if (!with.ignoreTargetEvasionMod) {
-        evasion =
-            target.get_Factor(STAT_EVASION) * target.myAbility->scale(evasion_Extra, 1, {.other = this, .with = &with});
-        if (const held_item* item = target.get_Held_Item())
-            evasion *= item->mod_Evasion();
+        evasion = target.scale(evasion_Extra, target.get_Factor(STAT_EVASION), {.other = this, .with = &with});
     }
     double chance = accuracy * (get_Factor(STAT_ACCURACY) / evasion);
     if (auto* sure = find_Effect<effects_CountDown>("sure_hit_count")) {
@@ -184,15 +180,15 @@ bool critter::roll_Hit(critter& target, attack& with) {
         roll = 0;
     }
     if (with.affectedByMagicCoat && !with.cantMiss &&
-        target.myAbility->ask(is_Wonder_Skin, {.other = this, .with = &with}))
+        target.ask(is_Wonder_Skin, {.other = this, .with = &with}))
         chance *= 0.5;
-    return roll <= chance || with.cantMiss || myAbility->ask(is_No_Guard, {.other = &target, .with = &with}) ||
-           target.myAbility->ask(is_No_Guard, {.other = this, .with = &with});
+    return roll <= chance || with.cantMiss || ask(is_No_Guard, {.other = &target, .with = &with}) ||
+           target.ask(is_No_Guard, {.other = this, .with = &with});
 }
 
 bool critter::reflects(critter& target, attack& with) {
-    if (target.myAbility->ask(is_Magic_Bounce, {.other = this, .with = &with}))
-        return !myAbility->ask(isMoldBreaker, {.other = &target, .with = &with});
+    if (target.ask(is_Magic_Bounce, {.other = this, .with = &with}))
+        return !ask(isMoldBreaker, {.other = &target, .with = &with});
     return target.find_Effect<effects_stamp>("status_bounce") != nullptr;
 }
 
@@ -206,12 +202,12 @@ void critter::do_Miss() {
 }
 
 void critter::do_Attack_On_Self() {
-    if (!myAttack || !myAttack->onSelf || !check_If_Able_To_Attack() || !myAttack->can_Do_Something(nullptr))
+    if (!myAttack || !myAttack->acts_On_Self() || !check_If_Able_To_Attack() || !myAttack->can_Do_Something(nullptr))
         return;
     const std::shared_ptr<attack> with = myAttack;
     if (hits_Itself_Confused())
         return;
-    myAbility->tell(on_Do_Attack, {.with = with.get(), .what = with->myType});
+    myAbility->tell(on_Do_Attack, {.with = with.get(), .what = with->get_Move_Type()});
     add_Effect(with->get_My_Attack_Animation());
     with->do_Attack(nullptr);
 }
@@ -242,11 +238,11 @@ void critter::filter(critter_list& list) {
     filter_By_Command(list);
     if (myAttack->soundBased)
         std::erase_if(list, [&](critter* who) {
-            return who->myAbility->ask(is_Soundproof, {.other = this, .with = myAttack.get()});
+            return who->ask(is_Soundproof, {.other = this, .with = myAttack.get()});
         });
     move_To_Front(list, [&](critter& who) {
-        return who.myAbility->ask(on_Filter_Me_To_Top,
-                                  {.other = this, .with = myAttack.get(), .what = myAttack->myType});
+        return who.ask(on_Filter_Me_To_Top,
+                                  {.other = this, .with = myAttack.get(), .what = myAttack->get_Move_Type()});
     });
     move_To_Front(list, [](const critter& who) { return who.find_Effect<effects_Jump>("draw_attention") != nullptr; });
 }

@@ -176,7 +176,7 @@ double critter::get_Effective_Speed() const {
 }
 
 double critter::get_Effective_Weight() const {
-    return myProfile.base_Weight * myProfile.mod_Weight * myAbility->scale(weightChange, 1) + myProfile.change_Weight;
+    return myProfile.base_Weight * myProfile.mod_Weight * scale(weightChange, 1) + myProfile.change_Weight;
 }
 
 // --- what it meets on its way ----------------------------------------------------------------------------------------

@@ -190,10 +190,10 @@ effects_projectile::way effects_projectile::strike() {
 }
 
 void effects_projectile::take_Absorbed() {
-    const int type = myAttack->myType;
+    const int type = myAttack->get_Move_Type();
     const question about{.other = &critterParent, .with = myAttack.get()};
-    if ((type == WATER && targetCritter.myAbility->ask(water_absorb, about)) ||
-        (type == ELECTRIC && targetCritter.myAbility->ask(volt_absorb, about))) {
+    if ((type == WATER && targetCritter.ask(water_absorb, about)) ||
+        (type == ELECTRIC && targetCritter.ask(volt_absorb, about))) {
         absorbs = true;
         doDamage = false;
     }

@@ -24,6 +24,15 @@ void held_item::init() {
     qualify = row.mega != 0 ? record.num == row.species
                             : std::ranges::find(row.evolves, record.num) != std::end(row.evolves) &&
                                   (!row.only_If || row.only_If(myCritter));
+    if (is_Kept()) {
+        std::vector<int> types = record.get_Type_List();
+        types[0] = row.type;
+        myCritter.myProfile.change_Types(this, std::move(types));
+    }
+}
+
+bool held_item::is_Kept() const {
+    return row.plate && myCritter.myProfile.num == plateSpecies;
 }
 
 void held_item::run_Cooldown() {
@@ -41,13 +50,13 @@ void held_item::run_Cooldown() {
 bool held_item::is_Time() {
     if (row.does && row.usedUp) {
         const int third = to_Int(myCritter.totalLife / 3.0);
-        return myCritter.life <= to_Int(myCritter.myAbility->scale(berry_Use_Percentage, third, {.what = myNum}));
+        return myCritter.life <= to_Int(myCritter.scale(berry_Use_Percentage, third, {.what = myNum}));
     }
     return qualify && (row.mega == 0 || myCritter.inPlay);
 }
 
 bool held_item::use_Me() {
-    if (dropped || !myCritter.alive || !myCritter.myAbility->ask(on_Try_Use_Item, {.what = myNum}))
+    if (dropped || !myCritter.alive || !myCritter.ask(on_Try_Use_Item, {.what = myNum}))
         return false;
     if (is_Berry() && (myCritter.under(aura::berry_block) || myCritter.find_Effect<effects_stamp>("berry_block")))
         return false;
@@ -90,63 +99,26 @@ void held_item::remove_Me() {
     myCritter.remove_Held_Item(*this);
 }
 
-bool held_item::on_Confused() const {
-    return row.stops != spared::confusion;
+bool held_item::answers(hook which, const question& about) const {
+    return row.answers == which && (row.lasts || !dropped) && (row.type == 0 || row.type == about.what) &&
+           (row.species == 0 || row.species == myCritter.myProfile.num);
 }
 
-bool held_item::on_Trapped() const {
-    return row.stops != spared::traps;
+bool held_item::ask(hook which, bool answer, const question& about) {
+    return answers(which, about) ? which >= first_No : answer;
 }
 
-bool held_item::stops_Evolution() const {
-    return row.stops == spared::evolution;
-}
-
-bool held_item::stops_Experience() const {
-    return row.stops == spared::experience;
-}
-
-double held_item::mod_Attack(const attack& whichAttack) {
-    if (row.get_Power)
-        return row.get_Power(*this, whichAttack);
-    return row.type == whichAttack.myType ? row.mod_Attack : 1;
-}
-
-double held_item::mod_SP_Attack(const attack&) const {
-    return serves_Holder() ? row.mod_SP_Attack : 1;
-}
-
-double held_item::mod_SP_Defense(const attack&) const {
-    return serves_Holder() ? row.mod_SP_Defense : 1;
-}
-
-bool held_item::serves_Holder() const {
-    return row.species == 0 || row.species == myCritter.myProfile.num;
-}
-
-double held_item::mod_Accuracy() const {
-    return dropped ? 1 : row.mod_Accuracy;
-}
-
-double held_item::mod_Evasion() const {
-    return dropped ? 1 : row.mod_Evasion;
-}
-
-double held_item::mod_Crit() const {
-    return dropped ? 1 : row.mod_Crit;
-}
-
-double held_item::mod_Normal_Damage() const {
-    return dropped ? 1 : row.mod_Normal_Damage;
-}
-
-int held_item::get_Flinch_Chance() const {
-    return dropped ? 0 : row.causeFlinch;
+double held_item::scale(hook which, double x, const question& about) {
+    if (!answers(which, about))
+        return x;
+    if (row.plate)
+        show_Item_Name();
+    return row.get ? row.get(*this, x) : x * row.times + row.plus;
 }
 
 bool held_item::can_Lose_Item(bool byAttack) const {
-    return !dropped && !(row.plate && myCritter.myProfile.num == plateSpecies) &&
-           (!byAttack || myCritter.myAbility->ask(can_Steal_Item, {.what = myNum}));
+    return !dropped && !is_Kept() &&
+           (!byAttack || myCritter.ask(can_Steal_Item, {.what = myNum}));
 }
 
 bool held_item::is_Berry() const {
@@ -154,6 +126,7 @@ bool held_item::is_Berry() const {
     return item && item->category == CATEGORY_BERRIES;
 }
 
-void held_item::show_Item_Name(const std::string& whichName) {
-    show_Name_Over(myCritter, whichName);
+void held_item::show_Item_Name() {
+    if (const bag_item* item = critter::ITEM_UTILITY ? critter::ITEM_UTILITY->get_Items(myNum) : nullptr)
+        show_Name_Over(myCritter, item->name);
 }

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <string>
+#include "battle/questions.h"
 
-class attack;
-class critter;
 struct held_item_row;
 
 /// The item that a critter holds, bound to that critter for good: whoever receives an item gets a new object. A dropped
@@ -23,26 +21,14 @@ public:
     bool do_Actual_To_Other(critter& who);
     void remove_Me();
 
-    /// Asked whenever the holder has the item, dropped or not.
-    bool on_Confused() const;
-    bool on_Trapped() const;
-    bool stops_Evolution() const;
-    bool stops_Experience() const;
-    double mod_Attack(const attack& whichAttack);
-    double mod_SP_Attack(const attack& whichAttack) const;
-    double mod_SP_Defense(const attack& whichAttack) const;
-    /// These end when the item is knocked off.
-    double mod_Accuracy() const;
-    double mod_Evasion() const;
-    double mod_Crit() const;
-    double mod_Normal_Damage() const;
-    /// Percent of the holder's hits that make the target flinch.
-    int get_Flinch_Chance() const;
+    /// What it makes of the answer that its holder would give without it; see `critter::ask`.
+    bool ask(hook which, bool answer, const question& about);
+    double scale(hook which, double x, const question& about);
 
     /// False for what nobody can take from its holder; every way of taking an item asks this.
     bool can_Lose_Item(bool byAttack) const;
     bool is_Berry() const;
-    void show_Item_Name(const std::string& whichName);
+    void show_Item_Name();
 
     const held_item_row& row;
     const int myNum;
@@ -57,5 +43,7 @@ public:
 private:
     bool is_Time();
     bool do_Actual();
-    bool serves_Holder() const;
+    /// Its holder is of the species that takes the type of the plate, and never lets go of it.
+    bool is_Kept() const;
+    bool answers(hook which, const question& about) const;
 };

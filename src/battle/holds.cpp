@@ -3,7 +3,6 @@
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/critter.h"
-#include "battle/held_item.h"
 #include "catalogue/critter_utility.h"
 #include "records/profile_critter.h"
 
@@ -80,8 +79,7 @@ void effects_Trap_Critter::run() {
     effects::run();
     if (removed)
         return;
-    const held_item* item = critterParent.get_Held_Item();
-    if (!critterParent.myAbility->ask(can_Be_Trapped) || (item && !item->on_Trapped()) || is_Gone(attacker))
+    if (!critterParent.ask(can_Be_Trapped) || is_Gone(attacker))
         remove_Me();
 }
 

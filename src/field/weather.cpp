@@ -75,8 +75,8 @@ void path_effect_weather::onCollision(critter& who) {
 void path_effect_weather::hurt(critter& who) {
     const question about{.other = moveUser, .with = myAttack.get(), .first = step == damageSteps[0]};
     const auto& immune = get_Row(myWeather).immune;
-    const bool spared = who.myAbility->ask(myWeather == weather::hail ? on_Hailstorm : on_Sandstorm, about) ||
-                        !who.myAbility->ask(allow_Indirect_Damage, about) ||
+    const bool spared = who.ask(myWeather == weather::hail ? on_Hailstorm : on_Sandstorm, about) ||
+                        !who.ask(allow_Indirect_Damage, about) ||
                         std::ranges::any_of(immune, [&](int type) { return type && who.myProfile.is_Type(type); });
     who.take_Damage(moveUser, spared ? 0 : totalDamage, new_Hit_Effect(who), 1, myAttack.get(), false, false);
 }

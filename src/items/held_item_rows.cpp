@@ -10,10 +10,10 @@
 namespace {
 
 /// Each hit beats the one before, up to twice the power; then it starts anew.
-double wind_Up(held_item& my, const attack&) {
+double wind_Up(held_item& my, double power) {
     const double factor = 1 + 0.1 * my.memory;
     my.memory = (my.memory + 1) % 11;
-    return factor;
+    return power * factor;
 }
 
 bool girl_361_Or_Boy_281(const critter& holder) {
@@ -26,20 +26,22 @@ constexpr held_item_row locket(int num, int species, int form = 1) {
 }
 
 constexpr held_item_row tassel(int num, int type) {
-    return {.num = num, .type = type, .mod_Attack = 1.2};
+    return {.num = num, .answers = mod_Attack, .times = 1.2, .lasts = true, .type = type};
 }
 
 constexpr held_item_row saucer(int num, int type) {
-    return {.num = num, .type = type, .plate = true, .mod_Attack = 1.2};
+    held_item_row row = tassel(num, type);
+    row.plate = true;
+    return row;
 }
 
 /// What items do in a battle. To add one: a row in the order of the numbers. What a critter can hold at all is decided
 /// by its page of the bag; items without a row here can be held and do nothing.
 constexpr held_item_row held_item_rows[] = {
     {.num = 11, .does = {heal_Points, 100}, .usedUp = true, .type = POISON},
-    {.num = 12, .mod_Normal_Damage = 0.5},
-    {.num = 13, .stops = spared::evolution, .thrown = 30},
-    {.num = 14, .stops = spared::experience, .thrown = 30},
+    {.num = 12, .answers = mod_Normal_Damage, .times = 0.5, .type = NORMAL},
+    {.num = 13, .answers = stops_Evolution, .lasts = true, .thrown = 30},
+    {.num = 14, .answers = stops_Experience, .lasts = true, .thrown = 30},
     {.num = 17, .evolves = {42, 113, 133, 172, 173, 174, 175, 298, 349, 427, 446, 447, 527, 541}, .thrown = 30},
     {.num = 18, .evolves = {37, 58, 133, 513}, .thrown = 30},
     {.num = 19, .evolves = {61, 90, 120, 133, 271, 515}, .thrown = 30},
@@ -48,37 +50,37 @@ constexpr held_item_row held_item_rows[] = {
     {.num = 22, .evolves = {44, 70, 102, 274, 511}, .thrown = 30},
     {.num = 23, .evolves = {198, 200, 608, 680}, .thrown = 80},
     {.num = 24, .thrown = 30},
-    {.num = 25, .type = STEEL, .mod_Attack = 1.2, .thrown = 30},
+    {.num = 25, .answers = mod_Attack, .times = 1.2, .lasts = true, .type = STEEL, .thrown = 30},
     {.num = 26, .evolves = {281, 361}, .only_If = girl_361_Or_Boy_281, .thrown = 80},
     {.num = 27, .evolves = {44, 191, 546, 548, 694}},
-    {.num = 32, .causeFlinch = 10},
+    {.num = 32, .answers = causeFlinch, .plus = 10},
     {.num = 34, .evolves = {176, 315, 572, 670}},
     tassel(35, NORMAL),
-    {.num = 36, .mod_Accuracy = 1.1},
-    {.num = 37, .mod_Accuracy = 1.2},
-    {.num = 38, .stops = spared::traps},
+    {.num = 36, .answers = mod_Accuracy_2, .times = 1.1},
+    {.num = 37, .answers = mod_Accuracy_2, .times = 1.2},
+    {.num = 38, .answers = can_Be_Trapped, .lasts = true},
     tassel(39, FIRE),
     tassel(40, GRASS),
     tassel(41, WATER),
-    {.num = 42, .stops = spared::confusion},
-    {.num = 43, .get_Power = wind_Up},
+    {.num = 42, .answers = on_Confusion, .lasts = true},
+    {.num = 43, .answers = mod_Attack, .lasts = true, .get = wind_Up},
     locket(53, 310),
     tassel(54, WATER),
     tassel(55, WATER),
-    {.num = 56, .mod_Evasion = 1.1},
+    {.num = 56, .answers = evasion_Extra, .times = 1.1},
     tassel(59, PHYSIC),
     tassel(60, ROCK),
     tassel(61, GRASS),
-    {.num = 69, .mod_Crit = 1.3},
-    {.num = 70, .causeFlinch = 10},
+    {.num = 69, .answers = mod_Crit, .times = 1.3},
+    {.num = 70, .answers = causeFlinch, .plus = 10},
     locket(71, 142),
     locket(72, 9),
     locket(73, 181),
     locket(74, 3),
     locket(75, 382),
     locket(76, 383),
-    {.num = 77, .species = 366, .mod_SP_Attack = 2},
-    {.num = 78, .species = 366, .mod_SP_Defense = 2},
+    {.num = 77, .answers = mod_SP_Attack, .times = 2, .lasts = true, .species = 366},
+    {.num = 78, .answers = mod_SP_Defense, .times = 2, .lasts = true, .species = 366},
     locket(80, 15),
     locket(81, 150),
     locket(82, 6),

@@ -166,13 +166,13 @@ void critter_Block::set_Attacks() {
     for (int slot = 1; slot <= 4; ++slot) {
         clip& light = block.get_Clip(numbered("hl", slot));
         clip& button = block.get_Clip(numbered("a", slot));
-        const attack* known = myCritter.get_Attack(slot);
+        attack* known = myCritter.get_Attack(slot);
         light.takesMouse = false;
         light.visible = known && slot == selected;
         if (light.visible)
             selectedAtk = slot;
         button.get_Text("attk").text = known ? known->myName : "";
-        button.get_Clip("bg").stop_At(known ? known->myType : emptyAttack);
+        button.get_Clip("bg").stop_At(known ? known->get_Move_Type() : emptyAttack);
         button.get_Clip("cd").scaleX = 0;
     }
 }

@@ -55,8 +55,6 @@ constexpr evolution_rule evolution_rules[] = {
     {.species = 236, .level = 20, .stage = 4},
 };
 
-constexpr int evolutionBrake = 13;
-
 } // namespace
 
 // --- levels and evolutions ------------------------------------------------------------------------------------------
@@ -125,7 +123,7 @@ bool screen_Level::may_Evolve(critter& who) const {
     const held_item* held = who.get_Held_Item();
     const int item = held ? held->myNum : 0;
     const int level = record.get_Level(true);
-    if (item == evolutionBrake || (record.num == 415 && record.gender == profile_critter::BOY))
+    if (who.ask(stops_Evolution) || (record.num == 415 && record.gender == profile_critter::BOY))
         return false;
     if (critter::CRITTER_INFO_UTILITY->get_Evolve_Level(record.num) <= level)
         return true;

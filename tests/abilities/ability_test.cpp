@@ -22,12 +22,13 @@ struct blow_case {
     int figure; // what the attack works out
     int taken;  // what is left when it arrives
     std::function<void(critter& user, critter& target, plain_attack& with)> prepare = {};
+    attack_traits traits = {};
 };
 
 TEST(abilities, change_blows_on_both_sides) {
     const blow_case cases[] = {
         {"nobody answers", 0, 0, FIRE, true, 37, 37},
-        {"a punch", 45, 0, FIRE, true, 43, 43, [](auto&, auto&, auto& with) { with.isPunchAttack = true; }},
+        {"a punch", 45, 0, FIRE, true, 43, 43, {}, {.isPunchAttack = true}},
         {"no punch", 45, 0, FIRE, true, 37, 37},
         {"twice as strong", 150, 0, FIRE, true, 70, 70},
         {"twice as strong, but special", 150, 0, FIRE, false, 37, 37},
@@ -56,7 +57,7 @@ TEST(abilities, change_blows_on_both_sides) {
         critter& target = field.add_Standing();
         field.give_Ability(user, one.mine);
         field.give_Ability(target, one.its);
-        plain_attack& with = field.arm(user, one.type);
+        plain_attack& with = field.arm(user, one.type, 80, 36, one.traits);
         with.physical = one.physical;
         user.myProfile.set_Types({DRAGON});
         if (one.prepare)
@@ -222,11 +223,10 @@ TEST(abilities, strike_back_and_spread_by_touch) {
     test_field field;
     critter& user = field.add_Tower();
     critter& target = field.add_Standing();
-    attack& with = field.arm(user);
     field.give_Ability(target, 119);
-    with.do_Attack(&target);
+    field.arm(user).do_Attack(&target);
     EXPECT_EQ(user.life, user.totalLife);
-    with.makesContact = true;
+    attack& with = field.arm(user, NORMAL, 80, 36, {.makesContact = true});
     with.do_Attack(&target);
     EXPECT_EQ(user.life, user.totalLife - target.totalLife / 8);
 

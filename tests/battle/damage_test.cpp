@@ -142,11 +142,11 @@ TEST(intake, a_shield_is_spent_by_every_hit_but_stops_only_some) {
     test_field field;
     critter& target = field.add_Enemy();
     target.add_Effect(std::make_unique<effects_Protect>(target, 3));
-    attack& blow = field.arm(field.add_Tower());
-    blow.affectedByProtect = true;
-    EXPECT_EQ(target.take_Damage(blow.myParent, 10, nullptr, 1, &blow), 0);
-    blow.affectedByProtect = false;
-    EXPECT_EQ(target.take_Damage(blow.myParent, 10, nullptr, 1, &blow), 10);
+    critter& user = field.add_Tower();
+    attack& stopped = field.arm(user, NORMAL, 80, 36, {.affectedByProtect = true});
+    EXPECT_EQ(target.take_Damage(&user, 10, nullptr, 1, &stopped), 0);
+    attack& blow = field.arm(user);
+    EXPECT_EQ(target.take_Damage(&user, 10, nullptr, 1, &blow), 10);
     EXPECT_EQ(target.take_Damage(&target, 5, nullptr, 1), 5);
     EXPECT_EQ(target.find_Effect<effects_Protect>(), nullptr);
 }

@@ -62,11 +62,11 @@ TEST(targets, are_those_in_reach_or_open_to_the_spot) {
     critter& unseen = field.add_Standing(100);
     unseen.myProfile.cantSelect = 1;
     critter& tower = field.add_Tower();
-    attack& blow = field.arm(tower);
+    field.arm(tower);
     critter_list list = field.enemyList;
     tower.get_Near_Targets(list);
     EXPECT_THAT(list, ElementsAre(&near, &open));
-    blow.ignoreRange = true;
+    field.arm(tower, NORMAL, 80, 36, {.ignoreRange = true});
     list = field.enemyList;
     tower.get_Near_Targets(list);
     EXPECT_THAT(list, ElementsAre(&near, &far, &open, &otherSpots));
@@ -110,13 +110,13 @@ TEST(attacking, tries_one_or_all_and_stops_at_a_bounce) {
     critter& two = field.add_Standing();
     critter& three = field.add_Standing();
     critter& tower = field.add_Tower();
-    const auto wave = std::make_shared<all_attack>(&tower, WATER, 50);
+    auto wave = std::make_shared<all_attack>(&tower, WATER, 50);
     tower.myAttack = wave;
     tower.checkEnemy(field.enemyList);
     EXPECT_THAT(wave->struck, ElementsAre(&one, &two, &three));
 
-    wave->struck.clear();
-    wave->affectedByMagicCoat = true;
+    wave = std::make_shared<all_attack>(&tower, WATER, 50, 36, attack_traits{.affectedByMagicCoat = true});
+    tower.myAttack = wave;
     two.add_Effect(std::make_unique<effects_stamp>(two, "status_bounce"));
     tower.checkEnemy(field.enemyList);
     EXPECT_THAT(wave->struck, ElementsAre(&one, &tower));
@@ -135,16 +135,16 @@ TEST(attacking, waits_for_cooldowns_and_conditions) {
     tower.add_Effect(std::make_unique<effects_Sleep>(tower, 100));
     field.run(99);
     EXPECT_EQ(blow.uses, 2);
-    blow.worksAsleep = true;
+    plain_attack& dream = field.arm(tower, NORMAL, 10, 36, {.worksAsleep = true});
     field.run(1);
-    EXPECT_EQ(blow.uses, 3);
+    EXPECT_EQ(dream.uses, 1);
 
     ++tower.disabled;
     field.run(100);
-    EXPECT_EQ(blow.uses, 3);
-    blow.alwaysAttack = true;
+    EXPECT_EQ(dream.uses, 1);
+    plain_attack& reflex = field.arm(tower, NORMAL, 10, 36, {.alwaysAttack = true});
     field.run(5);
-    EXPECT_EQ(blow.uses, 8);
+    EXPECT_EQ(reflex.uses, 5);
 }
 
 TEST(attacking, loses_half_the_attacks_when_infatuated_even_with_nobody_near) {

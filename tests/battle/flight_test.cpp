@@ -86,7 +86,7 @@ TEST_F(flights, end_without_a_hit_when_the_target_leaves) {
 }
 
 TEST_F(flights, heal_whoever_lives_on_their_type) {
-    with.myType = WATER;
+    with.change_Type(this, WATER);
     field.give_Ability(target, 60);
     target.life = 50;
     bool absorbed = false;

@@ -23,8 +23,8 @@
 
 /// An attack with whatever the test wants of it.
 struct plain_attack : attack {
-    plain_attack(critter* who, int type, int strength, int regular = 36)
-        : attack(who, "", type, 0, regular), power(strength) {}
+    plain_attack(critter* who, int type, int strength, int regular = 36, const attack_traits& what = {})
+        : attack(who, "", type, 0, regular, 100, what), power(strength) {}
     bool is_Physical() override { return physical; }
     int get_Move_Power(critter*) override { return power; }
     void do_Attack(critter* target) override {
@@ -112,8 +112,9 @@ public:
     }
 
     /// Gives a critter an attack to use.
-    plain_attack& arm(critter& who, int type = NORMAL, int power = 80, int cooldown = 36) {
-        const auto made = std::make_shared<plain_attack>(&who, type, power, cooldown);
+    plain_attack& arm(critter& who, int type = NORMAL, int power = 80, int cooldown = 36,
+                      const attack_traits& what = {}) {
+        const auto made = std::make_shared<plain_attack>(&who, type, power, cooldown, what);
         who.attack1 = who.myAttack = made;
         return *made;
     }
