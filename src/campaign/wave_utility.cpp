@@ -6,10 +6,13 @@
 #include "campaign/wave_scripts.h"
 #include "level/wave.h"
 #include "records/account.h"
+#include "records/finder_critter_info.h"
+#include "records/profile_critter.h"
 
 #include <algorithm>
 #include <numeric>
 #include <set>
+#include <utility>
 
 namespace {
 
@@ -65,7 +68,21 @@ void check_Draw(fault_list& faults, const script_row& row, std::span<const draw_
         faults.add(get_Name(row), "the chances make neither 100 nor 1000");
 }
 
-void check_Script(fault_list& faults, const script_row& row) {
+/// A chosen ability has to be there, also when the critter has grown by then.
+void check_Ability(fault_list& faults, const script_row& row, const enemy_row& enemy,
+                   const finder_Critter_Info& catalogue) {
+    profile_critter who;
+    who.num = enemy.species != 0 ? enemy.species : enemy.who;
+    for (const species* kind = catalogue.find(who.num); kind; kind = catalogue.find(who.num)) {
+        if (enemy.ability != 0 && std::cmp_less_equal(kind->body.abilities.size(), enemy.ability))
+            faults.add(get_Name(row), kind->name + " has no ability " + std::to_string(enemy.ability));
+        if (!row.evolves || kind->evolveLevel > row.highest)
+            break;
+        who.num = who.get_Evolution();
+    }
+}
+
+void check_Script(fault_list& faults, const script_row& row, const finder_Critter_Info& catalogue) {
     const auto expect = [&](int who) {
         if (who != nobody && who != drawn && std::ranges::find(row.enemies, who, &enemy_row::who) == row.enemies.end())
             faults.add(get_Name(row), "there is no enemy " + std::to_string(who));
@@ -92,6 +109,7 @@ void check_Script(fault_list& faults, const script_row& row) {
             if (move != 0 && !attack_Utility::get_Attack(move, nullptr))
                 faults.add(get_Name(row), "there is no attack " + std::to_string(move));
         }
+        check_Ability(faults, row, enemy, catalogue);
     }
 }
 
@@ -115,6 +133,7 @@ std::vector<std::string> get_Wave_Paths(int level, bool training) {
 }
 
 void check_Waves(fault_list& faults) {
+    const finder_Critter_Info catalogue;
     for (const script_row* row : get_Scripts())
-        check_Script(faults, *row);
+        check_Script(faults, *row, catalogue);
 }

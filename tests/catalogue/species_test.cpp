@@ -157,6 +157,17 @@ TEST_F(species_Catalogue, WhoeverEvolvesByAnAttackCanLearnIt) {
     }
 }
 
+TEST_F(species_Catalogue, WhoeverComesToTheWoodsCanGrowOnce) {
+    // The secret waves of level 11 bring these at levels 30 to 34, some of them grown by one step.
+    for (const int num : {252, 261, 270, 273, 283, 285}) {
+        profile_critter who;
+        who.num = num;
+        EXPECT_LE(get().get_Evolve_Level(who.num), 30) << num;
+        who.num = who.get_Evolution();
+        EXPECT_GT(get().get_Evolve_Level(who.num), 34) << num;
+    }
+}
+
 TEST_F(species_Catalogue, OnlyTheFirstAttackOfALevelIsOffered) {
     profile_critter who;
     who.num = 379;
