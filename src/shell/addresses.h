@@ -20,7 +20,9 @@ inline web_addresses& get_Addresses() {
 }
 
 /// Services and pages are one program; `where` is its address without a path.
-inline void set_Service(const std::string& where) {
+inline void set_Service(std::string where) {
+    while (where.ends_with('/'))
+        where.pop_back();
     get_Addresses() = {where + "/kova3/swf/save.php", where + "/kova3/swf/mystery.php", where + "/",
                        where + "/edition.html",       where + "/mystery.php",           where + "/forgotPassword.php"};
 }
