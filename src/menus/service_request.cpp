@@ -4,8 +4,26 @@
 #include "platform/stage.h"
 #include "records/account.h"
 
+#include <random>
+
 namespace {
 constexpr int patience = 20 * stage::ticksPerSecond;
+
+/// A secret name of this machine. The service lets a player try passwords here even while others guess at the account.
+std::string get_Device() {
+    settings_store& settings = *get_Services().settings;
+    const auto kept = settings.get("Device");
+    if (const std::string* name = kept ? std::get_if<std::string>(&*kept) : nullptr)
+        return *name;
+    std::random_device chance;
+    std::string name;
+    for (int i = 0; i < 4; ++i)
+        name += std::to_string(chance());
+    settings.set("Device", name);
+    settings.flush();
+    return name;
+}
+
 } // namespace
 
 void service_request::send(const std::string& address, const std::string& action, const std::string& email,
@@ -13,6 +31,7 @@ void service_request::send(const std::string& address, const std::string& action
     network::form form = {{"Action", action}, {"Email", email}, {"Pass", password}};
     form.insert(form.end(), further.begin(), further.end());
     form.emplace_back("ver", std::to_string(utilities::GAME_VER));
+    form.emplace_back("Device", get_Device());
     form.insert(form.end(), payload.begin(), payload.end());
     // The time keeps stores on the way from answering with an old reply.
     loader = get_Services().web->post(address + "?Date=" + std::to_string(get_Services().now()), form);

@@ -136,7 +136,9 @@ bool profile_story::is_Whole(const profile_critter& who) {
 
 network::form profile_story::write_Save() {
     const critter_save critters = save_Critter();
-    return {{"extra", save_Info() + critters.nicknames},
+    // One that got lost on the way for a while must not replace what is saved after it.
+    const std::string number = "&Try=" + std::to_string(++triesToSave);
+    return {{"extra", save_Info() + number + critters.nicknames},
             {"extra2", save_Extra_2()},
             {"extra3", critters.block},
             {"extra4", save_Inventory()},

@@ -152,4 +152,5 @@ private:
     std::vector<inventory_entry> inventory;
     /// Tells a new game from others that were begun in the same slot, as long as no save names it.
     std::string beginning;
+    int triesToSave = 0;
 };

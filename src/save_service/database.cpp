@@ -7,8 +7,9 @@
 #define SQLITE_ENABLE_PREUPDATE_HOOK
 #include <sqlite3.h>
 
-database::database(const std::filesystem::path& file) {
-    const int result = sqlite3_open(file.c_str(), &handle);
+database::database(const std::filesystem::path& file, access how) {
+    const int flags = how == access::reading ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
+    const int result = sqlite3_open_v2(file.c_str(), &handle, flags, nullptr);
     if (result != SQLITE_OK) {
         const std::string reason = sqlite3_errmsg(handle);
         sqlite3_close(handle);
@@ -16,7 +17,10 @@ database::database(const std::filesystem::path& file) {
     }
     sqlite3_busy_timeout(handle, 5000);
     try {
-        run_Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;");
+        // There is one that reads for each thread; together they must not fill the memory.
+        run_Script(how == access::reading
+                       ? "PRAGMA cache_size = -500"
+                       : "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;");
     } catch (...) {
         sqlite3_close(handle);
         throw;
@@ -57,6 +61,10 @@ int database::get_Last_ID() const {
     return static_cast<int>(sqlite3_last_insert_rowid(handle));
 }
 
+std::filesystem::path database::get_File() const {
+    return sqlite3_db_filename(handle, "main");
+}
+
 void database::run_Script(const std::string& sql) {
     check(sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr));
 }
@@ -83,17 +91,18 @@ std::string database::rows::text(int column) const {
                  : std::string();
 }
 
-transaction::transaction(database& in) : data(in) {
-    data.run("SAVEPOINT change");
+transaction::transaction(database& in, kind which) : data(in), how(which) {
+    data.run(how == kind::writing ? "BEGIN IMMEDIATE" : "SAVEPOINT change");
 }
 
 transaction::~transaction() {
     if (isOpen)
-        sqlite3_exec(data.get_Handle(), "ROLLBACK TO change; RELEASE change", nullptr, nullptr, nullptr);
+        sqlite3_exec(data.get_Handle(), how == kind::writing ? "ROLLBACK" : "ROLLBACK TO change; RELEASE change",
+                     nullptr, nullptr, nullptr);
 }
 
 void transaction::commit() {
-    data.run("RELEASE change");
+    data.run(how == kind::writing ? "COMMIT" : "RELEASE change");
     isOpen = false;
 }
 

@@ -18,8 +18,9 @@ struct database_fault : std::runtime_error {
 /// An open SQLite file. Values reach it only through the places of prepared statements. One thread at a time.
 class database {
 public:
-    /// Opens or makes the file. What is committed is on the disk when commit returns.
-    explicit database(const std::filesystem::path& file);
+    enum class access { writing, reading };
+    /// Opens the file, or makes it for writing. What is committed is on the disk when commit returns.
+    explicit database(const std::filesystem::path& file, access how = access::writing);
     ~database();
     database(const database&) = delete;
     database& operator=(const database&) = delete;
@@ -60,6 +61,7 @@ public:
     /// Several statements without values.
     void run_Script(const std::string& sql);
 
+    std::filesystem::path get_File() const;
     sqlite3* get_Handle() const { return handle; }
 
 private:
@@ -84,7 +86,13 @@ private:
 /// when the outermost is.
 class transaction {
 public:
-    explicit transaction(database& in);
+    enum class kind {
+        any,
+        /// For an outermost one that writes: it waits until other programs have written, and cannot fail for them
+        /// later.
+        writing,
+    };
+    explicit transaction(database& in, kind how = kind::any);
     ~transaction();
     transaction(const transaction&) = delete;
     transaction& operator=(const transaction&) = delete;
@@ -92,6 +100,7 @@ public:
 
 private:
     database& data;
+    const kind how;
     bool isOpen = true;
 };
 

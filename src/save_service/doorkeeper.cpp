@@ -1,8 +1,11 @@
 #include "save_service/doorkeeper.h"
 
 #include <algorithm>
+#include <cerrno>
+#include <cmath>
+#include <new>
+#include <semaphore>
 #include <stdexcept>
-#include <thread>
 
 #include <sodium.h>
 
@@ -10,23 +13,16 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr auto firstDelay = 500ms;
-constexpr auto longestDelay = 8s;
-/// Who would have to wait longer is sent away, so that nobody fills the house with waiting guesses.
-constexpr auto longestWait = 10s;
-constexpr auto memory = 1h;
-/// Each comparison needs 64 MB of memory for a moment.
-constexpr int comparisonsAtOnce = 6;
-constexpr std::size_t mostRemembered = 100000;
+constexpr double mostGuesses = 10;
+/// What is left to those whom an account does not know while many others guess at it.
+constexpr double fewGuesses = 2;
+constexpr double manyForAccount = 50;
+/// Many people can share an address.
+constexpr double mostFromSender = 200;
+
 /// Hashed like any other, from chance that nobody has kept: who asks for an unknown account waits for its comparison.
 constexpr const char* nobodysPassword =
     "$argon2id$v=19$m=65536,t=2,p=1$QmO0ECwLRaUnaonig/DRJA$tFH+04ik4tbgOk+6ZLdv/TDXOTLe8n+OlhvbQqubL/w";
-
-doorkeeper::clock::duration get_Delay(int failed) {
-    return failed == 0
-               ? doorkeeper::clock::duration(0)
-               : std::min<doorkeeper::clock::duration>(firstDelay * (1 << std::min(failed - 1, 10)), longestDelay);
-}
 
 /// The library that hashes and draws has to be opened once, however often that is asked.
 void open_Chance() {
@@ -34,15 +30,45 @@ void open_Chance() {
         throw std::runtime_error("this machine has no source of chance");
 }
 
+/// Holds one of the places for work that takes much memory.
+class hashing_place {
+public:
+    hashing_place() { places.acquire(); }
+    ~hashing_place() { places.release(); }
+    hashing_place(const hashing_place&) = delete;
+    hashing_place& operator=(const hashing_place&) = delete;
+
+private:
+    static inline std::counting_semaphore<> places{doorkeeper::comparisonsAtOnce};
+};
+
+bool fits(const std::string& hashed, const std::string& password) {
+    const hashing_place mine;
+    errno = 0;
+    if (crypto_pwhash_str_verify(hashed.c_str(), password.data(), password.size()) == 0)
+        return true;
+    if (errno == ENOMEM)
+        throw std::bad_alloc();
+    return false;
+}
+
+/// Whose guesses they are. Somebody else at the same address cannot spoil those of a machine that the account knows.
+std::string get_Name(const doorkeeper::visitor& who, const doorkeeper::login& known) {
+    return who.email + (known.knowsDevice ? "\nat " + who.device : "\nfrom " + who.sender);
+}
+
 } // namespace
 
-doorkeeper::doorkeeper(int most_New) : mostNew(most_New), proofKey(crypto_generichash_KEYBYTES, '\0') {
+doorkeeper::doorkeeper(int most_New)
+    : mostNew(most_New), guesses(60s), accounts(60s), senders(5s), newcomers(3600s / std::max(1, most_New)),
+      proofKey(crypto_generichash_KEYBYTES, '\0') {
     open_Chance();
     randombytes_buf(proofKey.data(), proofKey.size());
 }
 
 std::string doorkeeper::hash_Password(const std::string& password) {
     open_Chance();
+    const hashing_place mine;
     std::string hashed(crypto_pwhash_STRBYTES, '\0');
     if (crypto_pwhash_str(hashed.data(), password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE,
                           crypto_pwhash_MEMLIMIT_INTERACTIVE) != 0)
@@ -51,100 +77,88 @@ std::string doorkeeper::hash_Password(const std::string& password) {
     return hashed;
 }
 
-std::string doorkeeper::get_Proof(const std::string& email, const std::string& password) const {
-    const std::string both = email + '\0' + password;
+/// The hashed password is part of it, so that a new password ends whatever was remembered.
+std::string doorkeeper::get_Proof(const visitor& who, const login& known) const {
+    const std::string all = get_Name(who, known) + '\0' + who.password + '\0' + known.password;
     std::string proof(crypto_generichash_BYTES, '\0');
     crypto_generichash(reinterpret_cast<unsigned char*>(proof.data()), proof.size(),
-                       reinterpret_cast<const unsigned char*>(both.data()), both.size(),
+                       reinterpret_cast<const unsigned char*>(all.data()), all.size(),
                        reinterpret_cast<const unsigned char*>(proofKey.data()), proofKey.size());
     return proof;
 }
 
-void doorkeeper::forget_Old() {
-    const auto now = clock::now();
-    const auto clean = [now](auto& list) {
-        if (list.size() > mostRemembered)
-            std::erase_if(list, [now](const auto& entry) { return now - entry.second.last > memory; });
-        // A flood of new names: better to forget them all than to run out of memory.
-        if (list.size() > 10 * mostRemembered)
-            list.clear();
+tally::seconds doorkeeper::find_Wait(const visitor& who, const login& known) {
+    const std::string name = get_Name(who, known);
+    if (known.knowsDevice)
+        return guesses.get_Wait(name, mostGuesses);
+    const bool isUnderSiege = accounts.get(who.email) >= manyForAccount;
+    return std::max(guesses.get_Wait(name, isUnderSiege ? fewGuesses : mostGuesses),
+                    senders.get_Wait(who.sender, mostFromSender));
+}
+
+int doorkeeper::get_Wait(const visitor& who, const login& known) {
+    const std::lock_guard hold(lock);
+    return std::max(1, static_cast<int>(std::ceil(find_Wait(who, known).count())));
+}
+
+doorkeeper::verdict doorkeeper::recognise(const visitor& who, const login& known) {
+    const std::lock_guard hold(lock);
+    // Without this limit somebody at the same address could try passwords here as fast as the line allows.
+    if (guesses.get_Wait(get_Name(who, known), mostGuesses) > 0s)
+        return verdict::later;
+    if (known.account != 0 && guests.find(get_Proof(who, known)))
+        return verdict::welcome;
+    return find_Wait(who, known) > 0s ? verdict::later : verdict::unsure;
+}
+
+doorkeeper::verdict doorkeeper::compare(const visitor& who, const login& known) {
+    const std::string name = get_Name(who, known);
+    const auto count = [&](double guess) {
+        guesses.add(name, guess);
+        accounts.add(who.email, guess);
+        senders.add(who.sender, guess);
     };
-    clean(accounts);
-    clean(senders);
-    clean(guests);
-}
-
-doorkeeper::tries& doorkeeper::find_Tries(std::map<std::string, tries>& list, const std::string& who) {
-    tries& past = list[who];
-    const auto now = clock::now();
-    if (now - past.last > memory)
-        past = {};
-    past.last = now;
-    return past;
-}
-
-bool doorkeeper::wait_Turn(const std::string& email, const std::string& sender) {
-    clock::time_point turn = clock::now();
     {
         const std::lock_guard hold(lock);
-        forget_Old();
-        tries& account = find_Tries(accounts, email);
-        tries& from = find_Tries(senders, sender);
-        turn = std::max({turn, account.next, from.next});
-        if (turn - clock::now() > longestWait)
-            return false;
-        // The next one stands behind this one, which may fail as well.
-        account.next = turn + get_Delay(account.failed);
-        from.next = turn + get_Delay(from.failed);
+        if (find_Wait(who, known) > 0s)
+            return verdict::later;
+        // Each counts as wrong until it is found right, or many could be tried at the same moment.
+        count(1);
     }
-    std::this_thread::sleep_until(turn);
-    return true;
+    bool isRight = false;
+    try {
+        isRight = fits(known.account != 0 ? known.password : nobodysPassword, who.password);
+    } catch (...) {
+        const std::lock_guard hold(lock);
+        count(-1);
+        throw;
+    }
+    if (!isRight || known.account == 0)
+        return verdict::unknown;
+    const std::lock_guard hold(lock);
+    // Typing errors of a player are forgiven, those of others at the same address are not.
+    count(-guesses.get(name));
+    keep_Proofs(who, known);
+    return verdict::welcome;
 }
 
-void doorkeeper::count_Failure(tries& of) {
-    ++of.failed;
-    of.next = std::max(of.next, clock::now() + get_Delay(of.failed));
+void doorkeeper::remember(const visitor& who, login known) {
+    const std::lock_guard hold(lock);
+    keep_Proofs(who, std::move(known));
+}
+
+void doorkeeper::keep_Proofs(const visitor& who, login known) {
+    // The account may know this machine by the next request, or may not, when nothing can be written.
+    for (const bool knowsDevice : {false, true}) {
+        known.knowsDevice = knowsDevice;
+        guests[get_Proof(who, known)] = true;
+    }
 }
 
 bool doorkeeper::may_Make_Account(const std::string& sender) {
     const std::lock_guard hold(lock);
-    forget_Old();
-    return ++find_Tries(senders, sender).made <= mostNew;
-}
-
-doorkeeper::verdict doorkeeper::check(const std::string& email, const std::string& password, const std::string& sender,
-                                      const std::function<login(const std::string&)>& find, int& account) {
-    const std::string proof = get_Proof(email, password);
-    {
-        const std::lock_guard hold(lock);
-        const auto known = guests.find(proof);
-        if (known != guests.end() && clock::now() - known->second.last < memory) {
-            known->second.last = clock::now();
-            account = known->second.account;
-            return verdict::welcome;
-        }
-    }
-    if (!wait_Turn(email, sender))
-        return verdict::busy;
-    login found = find(email);
-    if (found.account == 0)
-        found.password = nobodysPassword;
-    {
-        std::unique_lock hold(lock);
-        hasRoom.wait(hold, [this] { return comparing < comparisonsAtOnce; });
-        ++comparing;
-    }
-    const bool fits = crypto_pwhash_str_verify(found.password.c_str(), password.data(), password.size()) == 0;
-    const std::lock_guard hold(lock);
-    --comparing;
-    hasRoom.notify_one();
-    if (!fits || found.account == 0) {
-        count_Failure(accounts[email]);
-        count_Failure(senders[sender]);
-        return verdict::unknown;
-    }
-    accounts.erase(email);
-    guests[proof] = {found.account, clock::now()};
-    account = found.account;
-    return verdict::welcome;
+    if (newcomers.get_Wait(sender, mostNew) > 0s)
+        return false;
+    newcomers.add(sender, 1);
+    return true;
 }

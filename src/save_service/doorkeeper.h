@@ -1,63 +1,71 @@
 #pragma once
 
-#include <chrono>
-#include <condition_variable>
-#include <functional>
-#include <map>
+#include "save_service/tally.h"
+
 #include <mutex>
 #include <string>
 
-/// Keeps strangers out. It checks passwords, makes those who got one wrong wait longer and longer before their next
-/// try, and remembers who has shown the right one, since that is checked with every request.
+/// Keeps strangers out: compares passwords, lets nobody guess for long, and remembers who has shown the right one,
+/// since that is asked with every request. Guesses count against the one who guesses, never against the account alone:
+/// else anybody could lock a player out.
 class doorkeeper {
 public:
-    using clock = std::chrono::steady_clock;
+    static constexpr std::size_t longestPassword = 1000;
+    /// Each comparison needs 64 MB of memory for a moment.
+    static constexpr int comparisonsAtOnce = 6;
 
     /// `most_New` accounts can be made by one sender in an hour.
     explicit doorkeeper(int most_New);
 
+    /// Throws when there is no memory for it.
     static std::string hash_Password(const std::string& password);
 
+    struct visitor {
+        std::string email;
+        std::string password;
+        std::string sender;
+        /// What the game on this machine calls itself, a secret; empty for games that have no such name.
+        std::string device;
+    };
     /// What the database knows of an account: its id, and 0 when there is none.
     struct login {
         int account = 0;
         std::string password; // hashed
+        bool knowsDevice = false;
     };
-    enum class verdict { welcome, unknown, busy };
+    enum class verdict {
+        welcome,
+        unknown,
+        /// The password has to be compared.
+        unsure,
+        /// Too many wrong ones came before.
+        later,
+    };
 
-    /// Waits its turn, then compares. An unknown account takes as long as a wrong password. `find` is asked for the
-    /// account only when it is needed.
-    verdict check(const std::string& email, const std::string& password, const std::string& sender,
-                  const std::function<login(const std::string&)>& find, int& account);
+    /// Quick: whether the visitor has shown the right password before.
+    verdict recognise(const visitor& who, const login& known);
+    /// Compares. An unknown account takes as long as a wrong password.
+    verdict compare(const visitor& who, const login& known);
+    /// Whoever has shown a password, or just chosen it, need not show it again as long as it holds.
+    void remember(const visitor& who, login known);
+    /// Seconds until a visitor who came too often is heard again.
+    int get_Wait(const visitor& who, const login& known);
 
     /// False when a sender has made too many accounts.
     [[nodiscard]] bool may_Make_Account(const std::string& sender);
 
 private:
-    struct tries {
-        int failed = 0;
-        int made = 0;
-        clock::time_point next{};
-        clock::time_point last{};
-    };
-    struct guest {
-        int account = 0;
-        clock::time_point last{};
-    };
+    void keep_Proofs(const visitor& who, login known);
+    std::string get_Proof(const visitor& who, const login& known) const;
+    tally::seconds find_Wait(const visitor& who, const login& known);
 
     const int mostNew;
 
-    tries& find_Tries(std::map<std::string, tries>& list, const std::string& who);
-    bool wait_Turn(const std::string& email, const std::string& sender);
-    void count_Failure(tries& of);
-    void forget_Old();
-    std::string get_Proof(const std::string& email, const std::string& password) const;
-
     std::mutex lock;
-    std::condition_variable hasRoom;
-    int comparing = 0;
-    std::map<std::string, tries> accounts;
-    std::map<std::string, tries> senders;
-    std::map<std::string, guest> guests;
+    tally guesses;  // of one visitor at one account
+    tally accounts; // all wrong passwords for an account
+    tally senders;  // all wrong passwords from a sender
+    tally newcomers;
+    lately<bool> guests;
     std::string proofKey;
 };

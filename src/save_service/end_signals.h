@@ -11,3 +11,10 @@ inline sigset_t get_End_Signals() {
     sigaddset(&ends, SIGINT);
     return ends;
 }
+
+/// Those, and the one that asks it to read its certificate again.
+inline sigset_t get_Signals() {
+    sigset_t all = get_End_Signals();
+    sigaddset(&all, SIGHUP);
+    return all;
+}

@@ -4,11 +4,13 @@
 #include "save_service/certificate.h"
 #include "save_service/end_signals.h"
 #include "save_service/folder_lock.h"
+#include "save_service/gifts.h"
 #include "save_service/schema.h"
 #include "save_service/web_server.h"
 
 #include <cstdio>
 #include <iostream>
+#include <stdexcept>
 #include <thread>
 
 #include <sys/stat.h>
@@ -17,37 +19,49 @@
 
 namespace {
 
-/// A line from the keeper that nobody else can read over their shoulder.
-std::string ask_Password() {
-    termios shown{};
-    const bool isTyped = tcgetattr(STDIN_FILENO, &shown) == 0;
-    if (isTyped) {
-        termios hidden = shown;
-        hidden.c_lflag &= ~static_cast<tcflag_t>(ECHO);
-        tcsetattr(STDIN_FILENO, TCSAFLUSH, &hidden);
-        std::fputs("New password: ", stderr);
-    }
-    std::string password;
-    std::getline(std::cin, password);
-    if (isTyped) {
-        tcsetattr(STDIN_FILENO, TCSAFLUSH, &shown);
-        std::fputs("\n", stderr);
-    }
-    return password;
+/// A line from the keeper.
+std::string ask(const char* question) {
+    if (isatty(STDIN_FILENO))
+        std::fputs(question, stderr);
+    std::string answer;
+    std::getline(std::cin, answer);
+    return answer;
 }
 
-/// For a player who has forgotten theirs. The service may be running.
+/// One that nobody else can read over their shoulder. Whoever breaks off gets the terminal back as it was.
+std::string ask_Secret(const char* question) {
+    static termios shown;
+    if (tcgetattr(STDIN_FILENO, &shown) != 0)
+        return ask(question);
+    const auto give_Back = +[](int which) {
+        tcsetattr(STDIN_FILENO, TCSAFLUSH, &shown);
+        std::signal(which, SIG_DFL);
+        std::raise(which);
+    };
+    for (const int which : {SIGINT, SIGTERM, SIGHUP, SIGQUIT})
+        std::signal(which, give_Back);
+    termios hidden = shown;
+    hidden.c_lflag &= ~static_cast<tcflag_t>(ECHO);
+    tcsetattr(STDIN_FILENO, TCSAFLUSH, &hidden);
+    const std::string answer = ask(question);
+    tcsetattr(STDIN_FILENO, TCSAFLUSH, &shown);
+    std::fputs("\n", stderr);
+    return answer;
+}
+
+/// For a player who has forgotten theirs. The service may be running. The address is asked for as well: what stands
+/// behind the name of a program can be read by everybody on the machine.
 int change_Password(const service_settings& settings) {
-    const std::string password = ask_Password();
-    if (password.empty()) {
-        std::fputs("nothing has been changed\n", stderr);
-        return 1;
-    }
     const auto saves = open_Saves(settings.data);
-    const bool isChanged =
-        story_store(*saves).change_Password(settings.newPassword, doorkeeper::hash_Password(password));
-    std::fputs(isChanged ? "the new password holds from now on\n" : "there is no such account\n", stderr);
-    return isChanged ? 0 : 1;
+    const std::string email = ask("E-mail address of the player: ");
+    const std::string password = ask_Secret("New password: ");
+    const char* const fault =
+        password.empty()                                ? "nothing has been changed"
+        : password.size() > doorkeeper::longestPassword ? "nothing has been changed: the password is too long"
+        : !story_store(*saves).change_Password(email, doorkeeper::hash_Password(password)) ? "there is no such account"
+                                                                                           : nullptr;
+    std::fprintf(stderr, "%s\n", fault ? fault : "the new password holds from now on");
+    return fault ? 1 : 0;
 }
 
 /// Whoever started the service reads this line.
@@ -67,9 +81,17 @@ void follow_Starter() {
     }).detach();
 }
 
+/// What it needs of the game's data: without them it would refuse saves, and give no gifts.
+void check_Tables() {
+    constexpr int captureBall = 2;
+    if (!utilities::ITEM_UTILITY->get_Items(captureBall) || draw_Gift_Critter()->move1 == 0)
+        throw std::runtime_error("the game's tables in " KOVA3_ASSETS "/data cannot be read");
+}
+
 int serve(const service_settings& settings) {
-    const sigset_t ends = get_End_Signals();
-    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+    const sigset_t heard = get_Signals();
+    pthread_sigmask(SIG_BLOCK, &heard, nullptr);
+    std::signal(SIGPIPE, SIG_IGN);
     if (settings.companion)
         follow_Starter();
 
@@ -100,7 +122,8 @@ int serve(const service_settings& settings) {
     }
     folder.write_Port(port);
     say_Ready(settings.address, port);
-    return server.run() ? 0 : 1;
+    server.run();
+    return 0;
 }
 
 } // namespace
@@ -116,7 +139,10 @@ int main(int count, char** words) {
     set_Data_Folder(KOVA3_ASSETS "/data");
     utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
     try {
-        return settings.newPassword.empty() ? serve(settings) : change_Password(settings);
+        if (settings.newPassword)
+            return change_Password(settings);
+        check_Tables();
+        return serve(settings);
     } catch (const std::exception& fault) {
         std::fprintf(stderr, "the save service cannot go on: %s\n", fault.what());
         return 1;

@@ -70,7 +70,7 @@ CREATE TABLE saves (
     undo BLOB NOT NULL
 ) STRICT;
 
--- Names of the present state of a story, one for the last save and one for each load since.
+-- The name of the present state of a story.
 CREATE TABLE tokens (
     id INTEGER PRIMARY KEY AUTOINCREMENT,
     story INTEGER NOT NULL REFERENCES stories ON DELETE CASCADE,
@@ -89,6 +89,18 @@ CREATE TABLE gifts (
 ) STRICT;
 CREATE INDEX gifts_of_account ON gifts (account);
 )",
+    R"(
+-- A game counts how often it has tried to save: an older try that arrives late is known by its number.
+ALTER TABLE saves ADD COLUMN attempt INTEGER NOT NULL DEFAULT 0;
+
+-- Machines on which a player has signed in, by the names that their games gave them.
+CREATE TABLE devices (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    account INTEGER NOT NULL REFERENCES accounts,
+    name TEXT NOT NULL,
+    UNIQUE (account, name)
+) STRICT;
+)",
 };
 
 } // namespace
@@ -106,14 +118,17 @@ std::unique_ptr<database> open_Saves(const std::filesystem::path& folder) {
     }();
     if (version > steps.size())
         throw database_fault("the saves were written by a newer version of this program");
-    if (version == steps.size())
+    if (version == steps.size()) {
+        // Whether it can be written shows now, not when the first player saves.
+        transaction probe(*saves, transaction::kind::writing);
         return saves;
+    }
     if (version > 0) {
         const auto copy = folder / ("saves-of-version-" + std::to_string(version) + ".db");
         std::filesystem::remove(copy);
         saves->run("VACUUM INTO ?", copy.string());
     }
-    transaction change(*saves);
+    transaction change(*saves, transaction::kind::writing);
     for (std::size_t step = version; step < steps.size(); ++step)
         saves->run_Script(steps[step]);
     saves->run_Script("PRAGMA user_version = " + std::to_string(steps.size()));

@@ -10,16 +10,6 @@ namespace {
 
 constexpr int oldestVersion = 60;
 
-/// The same address however it is written; empty when it cannot be one.
-std::string read_Email(std::string text) {
-    constexpr std::size_t longest = 254;
-    const bool isPlain = std::ranges::none_of(text, [](char c) { return c >= 0 && c <= ' '; });
-    if (!isPlain || text.size() > longest)
-        return {};
-    std::ranges::transform(text, text.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; });
-    return text;
-}
-
 std::string make_Digest(const form_values& form) {
     crypto_generichash_state state;
     crypto_generichash_init(&state, nullptr, 0, crypto_generichash_BYTES);
@@ -60,70 +50,161 @@ const save_service::action save_service::actions[] = {
 };
 
 save_service::save_service(std::unique_ptr<database> kept, int mostNewAccounts)
-    : data(std::move(kept)), stories(*data), queue(*data), door(mostNewAccounts) {}
+    : data(std::move(kept)), stories(*data), queue(*data), reading(data->get_File()), door(mostNewAccounts) {}
 
-std::string save_service::answer(endpoint at, const std::string& body, const std::string& sender) {
+/// One account that asks for much at the same time must not slow the others.
+class save_service::visit {
+public:
+    visit(save_service& in, int who) : service(in), account(who) {
+        const std::lock_guard hold(service.lock);
+        number = ++service.visits[account];
+    }
+    ~visit() {
+        const std::lock_guard hold(service.lock);
+        if (--service.visits[account] == 0)
+            service.visits.erase(account);
+    }
+    visit(const visit&) = delete;
+    visit& operator=(const visit&) = delete;
+
+    bool is_Too_Much() const { return number > 4; }
+
+private:
+    save_service& service;
+    const int account;
+    int number;
+};
+
+namespace {
+
+/// What went wrong is for the keeper of the service; no request is ever written down.
+std::string report(const std::exception& fault) {
+    std::fprintf(stderr, "a request failed: %s\n", fault.what());
+    return reply::failure("DatabaseConnection").get_Text();
+}
+
+} // namespace
+
+std::string save_service::read(question& asked, const std::string& body) {
+    // The longest request has a dozen fields. Thousands would fill the memory before anybody has shown a password.
+    constexpr int mostFields = 40;
+    if (std::ranges::count(body, '&') > mostFields || !read_Form(body, asked.form))
+        return "unreadable";
+    const std::string& name = find_Value(asked.form, "Action");
+    asked.what = std::ranges::find_if(actions, [&](const action& a) { return a.at == asked.at && name == a.name; });
+    if (asked.what == std::end(actions))
+        return "unreadable";
+    int version = 0;
+    if (!read_Whole_Number(find_Value(asked.form, "ver"), oldestVersion, INT32_MAX, version))
+        return "oldVersion";
+    constexpr std::size_t longestDevice = 64;
+    asked.who.email = read_Email(find_Value(asked.form, "Email"));
+    asked.who.password = find_Value(asked.form, "Pass");
+    asked.who.device = find_Value(asked.form, "Device").substr(0, longestDevice);
+    const std::string& password = asked.who.password;
+    return asked.who.email.empty() || password.empty() || password.size() > doorkeeper::longestPassword ? "NotFound"
+                                                                                                        : "";
+}
+
+std::optional<std::string> save_service::begin(question& asked, endpoint at, const std::string& body,
+                                               const std::string& sender) {
     try {
-        form_values form;
-        return read_Form(body, form) ? answer_Checked(at, form, sender) : reply::failure("unreadable").get_Text();
+        asked.at = at;
+        asked.who.sender = sender;
+        if (const std::string reason = read(asked, body); !reason.empty())
+            return reply::failure(reason).get_Text();
+        if (!asked.what->needsAccount)
+            return door.may_Make_Account(sender) ? std::nullopt
+                                                 : std::optional(reply::failure("maintenance").get_Text());
+        asked.known =
+            reading.run([&](story_store& stored) { return stored.find_Account(asked.who.email, asked.who.device); });
+        switch (door.recognise(asked.who, asked.known)) {
+        case doorkeeper::verdict::welcome:
+            return act(asked);
+        case doorkeeper::verdict::later:
+            return refuse_For_Now(asked);
+        default:
+            return std::nullopt;
+        }
     } catch (const std::exception& fault) {
-        // What went wrong is for the keeper of the service; no request is ever written down.
-        std::fprintf(stderr, "a request failed: %s\n", fault.what());
-        return reply::failure("DatabaseConnection").get_Text();
+        return report(fault);
     }
 }
 
-std::string save_service::answer_Checked(endpoint at, const form_values& form, const std::string& sender) {
-    const std::string name = find_Value(form, "Action");
-    const auto found = std::ranges::find_if(actions, [&](const action& a) { return a.at == at && name == a.name; });
-    if (found == std::end(actions))
-        return reply::failure("unreadable").get_Text();
-    int version = 0;
-    if (!read_Whole_Number(find_Value(form, "ver"), oldestVersion, INT32_MAX, version))
-        return reply::failure("oldVersion").get_Text();
-
-    question asked{form, sender, read_Email(find_Value(form, "Email")), find_Value(form, "Pass")};
-    constexpr std::size_t longestPassword = 1000;
-    if (asked.email.empty() || asked.password.empty() || asked.password.size() > longestPassword)
-        return reply::failure("NotFound").get_Text();
-    if (found->needsAccount) {
-        const auto find_Account = [this](const std::string& email) {
-            doorkeeper::login known;
+std::string save_service::finish(question& asked) {
+    try {
+        if (!asked.what->needsAccount)
+            return create_Account(asked);
+        switch (door.compare(asked.who, asked.known)) {
+        case doorkeeper::verdict::welcome:
+            break;
+        case doorkeeper::verdict::later:
+            return refuse_For_Now(asked);
+        default:
+            return reply::failure("NotFound").get_Text();
+        }
+        if (!asked.who.device.empty() && !asked.known.knowsDevice) {
             queue.run([&] {
-                known = stories.find_Account(email);
+                stories.keep_Device(asked.known.account, asked.who.device);
                 return std::string();
             });
-            return known;
-        };
-        const auto verdict = door.check(asked.email, asked.password, sender, find_Account, asked.account);
-        if (verdict != doorkeeper::verdict::welcome)
-            return reply::failure(verdict == doorkeeper::verdict::busy ? "maintenance" : "NotFound").get_Text();
+        }
+        return act(asked);
+    } catch (const std::exception& fault) {
+        return report(fault);
     }
-    if (found->needsSlot && !read_Whole_Number(find_Value(form, "whichProfile"), 1, 3, asked.slot))
-        return reply::failure("hacking").get_Text();
-    return (this->*found->answer)(asked);
 }
 
-std::string save_service::load_Account(question& asked) {
-    return reply::success().add("Reason", "loadedAccount").add("UID", asked.account).get_Text();
+/// Games that do not know the waiting time tell their players that the service is closed for now.
+std::string save_service::refuse_For_Now(const question& asked) {
+    return reply::failure("maintenance").add("Wait", door.get_Wait(asked.who, asked.known)).get_Text();
+}
+
+std::string save_service::act(question& asked) {
+    const visit mine(*this, asked.known.account);
+    if (mine.is_Too_Much())
+        return reply::failure("maintenance").get_Text();
+    if (asked.what->needsSlot && !read_Whole_Number(find_Value(asked.form, "whichProfile"), 1, 3, asked.slot))
+        return reply::failure("hacking").get_Text();
+    return (this->*asked.what->answer)(asked);
 }
 
 std::string save_service::create_Account(question& asked) {
-    if (!door.may_Make_Account(asked.sender))
-        return reply::failure("maintenance").get_Text();
-    const std::string hashed = door.hash_Password(asked.password);
-    return queue.run([&] {
-        asked.account = stories.add_Account(asked.email, hashed);
-        return asked.account != 0 ? load_Account(asked) : reply::failure("taken").get_Text();
+    asked.known.password = doorkeeper::hash_Password(asked.who.password);
+    queue.run([&] {
+        asked.known.account = stories.add_Account(asked.who.email, asked.known.password);
+        if (asked.known.account != 0 && !asked.who.device.empty())
+            stories.keep_Device(asked.known.account, asked.who.device);
+        return std::string();
     });
+    if (asked.known.account == 0)
+        return reply::failure("taken").get_Text();
+    door.remember(asked.who, asked.known);
+    return load_Account(asked);
+}
+
+std::string save_service::load_Account(question& asked) {
+    return reply::success().add("Reason", "loadedAccount").add("UID", asked.known.account).get_Text();
 }
 
 std::string save_service::load_Story(question& asked) {
-    return queue.run([&] { return stories.list_Stories(asked.account).get_Text(); });
+    return reading.run([&](story_store& stored) { return stored.list_Stories(asked.known.account).get_Text(); });
 }
 
 std::string save_service::load_Story_Profile(question& asked) {
-    return queue.run([&] { return stories.load_Story(asked.account, asked.slot).get_Text(); });
+    const int account = asked.known.account;
+    if (reading.run([&](story_store& stored) { return stored.has_Gifts(account); })) {
+        try {
+            queue.run([&] {
+                stories.deliver_Gifts(account, asked.slot);
+                return std::string();
+            });
+        } catch (const database_fault& fault) {
+            // On a full disk they wait for the next load.
+            report(fault);
+        }
+    }
+    return reading.run([&](story_store& stored) { return stored.load_Story(account, asked.slot).get_Text(); });
 }
 
 std::string save_service::save_Story(question& asked) {
@@ -132,19 +213,19 @@ std::string save_service::save_Story(question& asked) {
     if (!save.read(asked.form, reason))
         return reply::failure(reason).get_Text();
     const std::string digest = make_Digest(asked.form);
-    return queue.run([&] { return stories.save_Story(asked.account, asked.slot, save, digest); });
+    return queue.run([&] { return stories.save_Story(asked.known.account, asked.slot, save, digest); });
 }
 
 std::string save_service::delete_Story(question& asked) {
-    return queue.run([&] { return stories.delete_Story(asked.account, asked.slot).get_Text(); });
+    return queue.run([&] { return stories.delete_Story(asked.known.account, asked.slot).get_Text(); });
 }
 
 std::string save_service::give_Daily(question& asked) {
-    return queue.run([&] { return stories.claim_Gift(asked.account, "daily", get_Day()).get_Text(); });
+    return queue.run([&] { return stories.claim_Gift(asked.known.account, "daily", get_Day()).get_Text(); });
 }
 
 std::string save_service::give_Weekly(question& asked) {
     // Weeks begin on Monday; the first day of the count was a Thursday.
     const int week = (get_Day() + 3) / 7;
-    return queue.run([&] { return stories.claim_Gift(asked.account, "weekly", week).get_Text(); });
+    return queue.run([&] { return stories.claim_Gift(asked.known.account, "weekly", week).get_Text(); });
 }

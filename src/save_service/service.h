@@ -1,35 +1,53 @@
 #pragma once
 
 #include "save_service/doorkeeper.h"
+#include "save_service/readers.h"
 #include "save_service/story_store.h"
 #include "save_service/work_queue.h"
 
+#include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 /// Answers the requests of the game: who asks, whether what they say can be true, and what becomes of it. It knows
 /// nothing of connections, and any number of threads may ask at once.
 class save_service {
+    struct action;
+
 public:
     save_service(std::unique_ptr<database> kept, int mostNewAccounts);
 
     enum class endpoint { saves, gifts };
-    /// `body` is the form of a request, `sender` the address that it came from.
-    std::string answer(endpoint at, const std::string& body, const std::string& sender);
-
-private:
-    struct action;
+    /// A request on its way.
     struct question {
-        const form_values& form;
-        const std::string& sender;
-        std::string email;
-        std::string password;
-        int account = 0;
+        endpoint at;
+        doorkeeper::visitor who;
+        form_values form;
+        const action* what = nullptr;
+        doorkeeper::login known;
         int slot = 0;
     };
+
+    /// Reads the form of a request, `body`, from the address `sender`, and answers it. Nothing when a password has to
+    /// be compared or hashed first, which takes time and memory: `finish` does that.
+    std::optional<std::string> begin(question& asked, endpoint at, const std::string& body, const std::string& sender);
+    std::string finish(question& asked);
+
+    std::string answer(endpoint at, const std::string& body, const std::string& sender) {
+        question asked;
+        const auto reply = begin(asked, at, body, sender);
+        return reply ? *reply : finish(asked);
+    }
+
+private:
     static const action actions[];
 
-    std::string answer_Checked(endpoint at, const form_values& form, const std::string& sender);
+    /// Why a request is refused before anybody looks at who sent it; empty when it is not.
+    std::string read(question& asked, const std::string& body);
+    std::string act(question& asked);
+    std::string refuse_For_Now(const question& asked);
+
     std::string create_Account(question& asked);
     std::string load_Account(question& asked);
     std::string load_Story(question& asked);
@@ -42,5 +60,11 @@ private:
     std::unique_ptr<database> data;
     story_store stories;
     work_queue queue;
+    readers reading;
     doorkeeper door;
+
+    class visit;
+    std::mutex lock;
+    /// How many requests of each account are being answered.
+    std::map<int, int> visits;
 };

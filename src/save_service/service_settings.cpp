@@ -7,23 +7,24 @@
 bool service_settings::read(int count, char** words) {
     for (int i = 1; i < count; ++i) {
         const std::string name = words[i];
-        if (name == "--companion") {
-            companion = true;
+        if (name == "--companion" || name == "--new-password") {
+            (name == "--companion" ? companion : newPassword) = true;
             continue;
         }
         if (++i >= count)
             return false;
         const std::string value = words[i];
-        const bool isGood = name == "--data"           ? (data = value, true)
-                            : name == "--certificate"  ? (certificate = value, true)
-                            : name == "--key"          ? (key = value, true)
-                            : name == "--address"      ? (address = value, true)
-                            : name == "--new-password" ? (newPassword = value, true)
-                            : name == "--port"         ? read_Whole_Number(value, 0, 65535, port)
-                            : name == "--connections"  ? read_Whole_Number(value, 1, 10000, connections)
-                            : name == "--body"         ? read_Whole_Number(value, 1, 1 << 20, body)
-                            : name == "--accounts"     ? read_Whole_Number(value, 0, 1 << 30, accounts)
-                                                       : false;
+        const bool isGood = name == "--data"          ? (data = value, true)
+                            : name == "--certificate" ? (certificate = value, true)
+                            : name == "--key"         ? (key = value, true)
+                            : name == "--address"     ? (address = value, true)
+                            : name == "--port"        ? read_Whole_Number(value, 0, 65535, port)
+                            : name == "--balancer"    ? (balancers.push_back(value), true)
+                            : name == "--connections" ? read_Whole_Number(value, 1, 1 << 20, connections)
+                            : name == "--lines"       ? read_Whole_Number(value, 1, 1 << 20, lines)
+                            : name == "--body"        ? read_Whole_Number(value, 1, 1 << 20, body)
+                            : name == "--accounts"    ? read_Whole_Number(value, 0, 1 << 30, accounts)
+                                                      : false;
         if (!isGood)
             return false;
     }
@@ -35,10 +36,12 @@ void service_settings::explain() {
                "  --address 127.0.0.1  where it listens; 0.0.0.0 or :: for other machines\n"
                "  --port N             any free one without it\n"
                "  --certificate FILE --key FILE  instead of those that it makes itself\n"
-               "  --connections 64     players answered at the same time\n"
+               "  --connections 4000   lines that can be open at the same time\n"
+               "  --lines 100          those of them that one address can have\n"
+               "  --balancer ADDRESS   may ask for others, and says for whom; can be given again\n"
                "  --body 1024          KB of the largest request\n"
                "  --accounts 60        new accounts in an hour from one address\n"
                "  --companion          ends with the program that started it\n"
-               "kova3_save_service --data FOLDER --new-password E-MAIL  asks for the new password of a player\n",
+               "kova3_save_service --data FOLDER --new-password  gives a player a new password\n",
                stderr);
 }

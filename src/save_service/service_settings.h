@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <string>
+#include <vector>
 
 /// What the keeper of the service says when it starts; docs/save-service.md explains it.
 struct service_settings {
@@ -11,12 +12,15 @@ struct service_settings {
     std::string address = "127.0.0.1";
     /// 0 takes the port of the last time, or any that is free.
     int port = 0;
-    int connections = 64;
+    int connections = 4000;
+    int lines = 100;
+    /// Addresses of those who ask for others, and say for whom.
+    std::vector<std::string> balancers;
     int body = 1024; // KB
     int accounts = 60;
     bool companion = false;
-    /// Whose password is to be changed.
-    std::string newPassword;
+    /// Asks for a player and a new password instead of serving.
+    bool newPassword = false;
 
     [[nodiscard]] bool read(int count, char** words);
     static void explain();

@@ -9,7 +9,9 @@
 
 namespace {
 
-constexpr std::size_t longestName = 60;
+/// Bytes: 16 letters of any kind, in any writing, with their accents.
+constexpr std::size_t longestName = 128;
+constexpr std::size_t longestBase = 60;
 constexpr int mostCritters = 20000;
 constexpr int mostItems = 1000000;
 constexpr int lastLevel = 1000;
@@ -134,7 +136,10 @@ bool story_save::read_Info(const form_values& info) {
     base = find_Value(info, "CS");
     if (base == "null")
         base += find_Value(info, "Begun");
-    if (base.empty() || base.size() > longestName)
+    if (base.empty() || base.size() > longestBase)
+        return false;
+    const std::string& number = find_Value(info, "Try");
+    if (!number.empty() && !read_Whole_Number(number, 0, INT32_MAX, attempt))
         return false;
     if (find_Value(info, "NewGameSave") == "true") {
         beginning& begun = newGame.emplace();

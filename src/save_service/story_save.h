@@ -32,6 +32,8 @@ struct story_save {
 
     /// The save that this one follows: its token, or for a new game what tells it from others.
     std::string base;
+    /// Rises with every try of a game to save.
+    int attempt = 0;
     std::optional<beginning> newGame;
     std::optional<int> money;
     /// Highest level attempted and completed.

@@ -10,13 +10,52 @@
 namespace {
 
 constexpr int mostCritters = 20000;
-constexpr int tokensKept = 32;
+/// Letters of the name that a save gives to the state of its story. Each load adds some of its own, so that two games
+/// that go on from the same save can be told apart.
+constexpr int savedName = 32;
+constexpr int loadedName = 16;
+
+std::string draw_Letters(int count) {
+    std::string bytes(static_cast<std::size_t>(count) / 2, '\0');
+    randombytes_buf(bytes.data(), bytes.size());
+    std::string letters(static_cast<std::size_t>(count) + 1, '\0');
+    sodium_bin2hex(letters.data(), letters.size(), reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+    letters.pop_back();
+    return letters;
+}
 
 } // namespace
 
-doorkeeper::login story_store::find_Account(const std::string& email) {
-    auto found = data.ask("SELECT id, password FROM accounts WHERE email = ?", email);
-    return found.next() ? doorkeeper::login{static_cast<int>(found.number(0)), found.text(1)} : doorkeeper::login{};
+std::string read_Email(std::string_view text) {
+    constexpr std::size_t longest = 254;
+    const auto is_Blank = [](char c) { return c >= 0 && c <= ' '; };
+    // Copying brings blanks along.
+    while (!text.empty() && is_Blank(text.front()))
+        text.remove_prefix(1);
+    while (!text.empty() && is_Blank(text.back()))
+        text.remove_suffix(1);
+    if (text.size() > longest || std::ranges::any_of(text, is_Blank))
+        return {};
+    std::string email(text);
+    std::ranges::transform(email, email.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; });
+    return email;
+}
+
+doorkeeper::login story_store::find_Account(const std::string& email, const std::string& device) {
+    auto found =
+        data.ask("SELECT id, password, EXISTS (SELECT 1 FROM devices WHERE account = accounts.id AND name = ?) "
+                 "FROM accounts WHERE email = ?",
+                 device, email);
+    return found.next() ? doorkeeper::login{static_cast<int>(found.number(0)), found.text(1), found.number(2) != 0}
+                        : doorkeeper::login{};
+}
+
+void story_store::keep_Device(int account, const std::string& device) {
+    constexpr int mostDevices = 20;
+    data.run("INSERT OR REPLACE INTO devices (account, name) VALUES (?, ?)", account, device);
+    data.run("DELETE FROM devices WHERE account = ?1 AND id <= (SELECT id FROM devices WHERE account = ?1 "
+             "ORDER BY id DESC LIMIT 1 OFFSET ?2)",
+             account, mostDevices);
 }
 
 int story_store::add_Account(const std::string& email, const std::string& hashedPassword) {
@@ -25,23 +64,18 @@ int story_store::add_Account(const std::string& email, const std::string& hashed
     return added ? data.get_Last_ID() : 0;
 }
 
-bool story_store::change_Password(const std::string& email, const std::string& hashedPassword) {
-    return data.run("UPDATE accounts SET password = ? WHERE email = lower(?)", hashedPassword, email) == 1;
+bool story_store::change_Password(const std::string& player, const std::string& hashedPassword) {
+    const std::string email = read_Email(player);
+    transaction change(data, transaction::kind::writing);
+    data.run("DELETE FROM devices WHERE account = (SELECT id FROM accounts WHERE email = ?)", email);
+    const bool isKnown = data.run("UPDATE accounts SET password = ? WHERE email = ?", hashedPassword, email) == 1;
+    change.commit();
+    return isKnown;
 }
 
 int story_store::find_Story(int account, int slot) {
     auto found = data.ask("SELECT id FROM stories WHERE account = ? AND slot = ?", account, slot);
     return found.next() ? static_cast<int>(found.number(0)) : 0;
-}
-
-std::string story_store::make_Token(int story) {
-    std::array<unsigned char, 16> bytes;
-    randombytes_buf(bytes.data(), bytes.size());
-    std::string token(2 * bytes.size() + 1, '\0');
-    sodium_bin2hex(token.data(), token.size(), bytes.data(), bytes.size());
-    token.pop_back();
-    data.run("INSERT INTO tokens (story, token) VALUES (?, ?)", story, token);
-    return token;
 }
 
 reply story_store::list_Stories(int account) {
@@ -84,16 +118,15 @@ std::string write_Pairs(database::rows pairs) {
 } // namespace
 
 reply story_store::load_Story(int account, int slot) {
-    transaction change(data);
     const int story = find_Story(account, slot);
     if (story == 0)
         return reply::failure("NotFound");
-    deliver_Gifts(account, story);
-    const std::string token = make_Token(story);
-    data.run("DELETE FROM tokens WHERE story = ?1 AND id <= (SELECT id FROM tokens WHERE story = ?1 "
-             "ORDER BY id DESC LIMIT 1 OFFSET ?2)",
-             story, tokensKept);
-
+    std::string token;
+    {
+        auto state = data.ask("SELECT token FROM tokens WHERE story = ? ORDER BY id DESC LIMIT 1", story);
+        state.next();
+        token = state.text(0) + draw_Letters(loadedName);
+    }
     reply answer = reply::success();
     dataExtracter progress;
     {
@@ -138,7 +171,6 @@ reply story_store::load_Story(int account, int slot) {
         .add("extra3", critters.data)
         .add("extra4", write_Pairs(data.ask("SELECT num, quantity FROM items WHERE story = ? ORDER BY num", story)))
         .add("extra5", convertIntToString(create_Check_Sum(checked)));
-    change.commit();
     return answer;
 }
 
@@ -146,17 +178,23 @@ int story_store::open_Story(int account, int slot, const story_save& save) {
     int story = find_Story(account, slot);
     if (story != 0) {
         std::string undo;
+        bool isLate = false;
         const bool isRetold = [&] {
-            auto last = data.ask("SELECT base, undo FROM saves WHERE story = ?", story);
+            auto last = data.ask("SELECT base, undo, attempt FROM saves WHERE story = ?", story);
             if (!last.next() || last.text(0) != save.base)
                 return false;
             undo = last.text(1);
+            isLate = save.attempt < last.number(2);
             return true;
         }();
         if (!isRetold) {
-            auto token = data.ask("SELECT 1 FROM tokens WHERE story = ? AND token = ?", story, save.base);
+            auto token = data.ask("SELECT 1 FROM tokens WHERE story = ? AND token = substr(?, 1, ?)", story, save.base,
+                                  savedName);
             return !save.newGame && token.next() ? story : 0;
         }
+        // It was sent before the save that is stored, and got lost on the way for a while.
+        if (isLate)
+            return 0;
         // The game never heard of its last save and tells the same changes again, with others that came after.
         if (!save.newGame)
             return take_Back(data, undo) ? story : 0;
@@ -201,10 +239,12 @@ std::string story_store::save_Story(int account, int slot, const story_save& sav
         return reply::failure("refused").get_Text();
 
     data.run("DELETE FROM tokens WHERE story = ?", story);
-    answer.add("CS", make_Token(story));
-    data.run("INSERT OR REPLACE INTO saves (story, base, request, reply, undo) "
-             "VALUES (?, ?, CAST(? AS BLOB), ?, CAST(? AS BLOB))",
-             story, save.base, digest, answer.get_Text(), recorder.get_Undo());
+    const std::string token = draw_Letters(savedName);
+    data.run("INSERT INTO tokens (story, token) VALUES (?, ?)", story, token);
+    answer.add("CS", token);
+    data.run("INSERT OR REPLACE INTO saves (story, base, attempt, request, reply, undo) "
+             "VALUES (?, ?, ?, CAST(? AS BLOB), ?, CAST(? AS BLOB))",
+             story, save.base, save.attempt, digest, answer.get_Text(), recorder.get_Undo());
     change.commit();
     return answer.get_Text();
 }
@@ -287,9 +327,10 @@ reply story_store::delete_Story(int account, int slot) {
 reply story_store::claim_Gift(int account, const std::string& kind, int period) {
     const bool isDaily = kind == "daily";
     transaction change(data);
+    // A gift from the future was taken while the clock was wrong, and counts as none.
     const int claimed =
-        isDaily ? data.run("UPDATE accounts SET daily = ?1 WHERE id = ?2 AND daily < ?1", period, account)
-                : data.run("UPDATE accounts SET weekly = ?1 WHERE id = ?2 AND weekly < ?1", period, account);
+        isDaily ? data.run("UPDATE accounts SET daily = ?1 WHERE id = ?2 AND daily <> ?1", period, account)
+                : data.run("UPDATE accounts SET weekly = ?1 WHERE id = ?2 AND weekly <> ?1", period, account);
     if (claimed == 0)
         return reply::failure("CodeUsed");
     data.run("INSERT INTO gifts (account, kind) VALUES (?, ?)", account, kind);
@@ -297,7 +338,15 @@ reply story_store::claim_Gift(int account, const std::string& kind, int period) 
     return reply::success().add("Reason", kind + "Done");
 }
 
-void story_store::deliver_Gifts(int account, int story) {
+bool story_store::has_Gifts(int account) {
+    return data.ask("SELECT 1 FROM gifts WHERE account = ?", account).next();
+}
+
+void story_store::deliver_Gifts(int account, int slot) {
+    transaction change(data);
+    const int story = find_Story(account, slot);
+    if (story == 0)
+        return;
     std::vector<std::string> kinds;
     {
         auto waiting = data.ask("SELECT kind FROM gifts WHERE account = ? ORDER BY id", account);
@@ -317,6 +366,6 @@ void story_store::deliver_Gifts(int account, int story) {
         who->pos = static_cast<int>(last.number(0)) + 1;
         store_Whole(story, 0, *who);
     }
-    if (!kinds.empty())
-        data.run("DELETE FROM gifts WHERE account = ?", account);
+    data.run("DELETE FROM gifts WHERE account = ?", account);
+    change.commit();
 }

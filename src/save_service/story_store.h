@@ -27,22 +27,31 @@ private:
     std::string text;
 };
 
-/// Accounts, stories and gifts in the database. Every operation is one transaction, and none reaches more than the
-/// account that it is given. One thread at a time.
+/// The same e-mail address however it is written; empty when it cannot be one.
+std::string read_Email(std::string_view text);
+
+/// Accounts, stories and gifts in the database. Every operation that writes is one transaction, and none reaches more
+/// than the account that it is given. One thread at a time.
 class story_store {
 public:
     explicit story_store(database& in) : data(in) {}
 
     /// All zero when there is none.
-    doorkeeper::login find_Account(const std::string& email);
+    doorkeeper::login find_Account(const std::string& email, const std::string& device);
     /// Its id, or 0 when there is one with that e-mail address.
     int add_Account(const std::string& email, const std::string& hashedPassword);
 
-    /// False when there is no such account.
+    /// The account knows this machine from now on, and forgets one that it has not seen for long.
+    void keep_Device(int account, const std::string& device);
+
+    /// False when there is no such account. It then knows no machine any more: one may be the thief's.
     [[nodiscard]] bool change_Password(const std::string& email, const std::string& hashedPassword);
 
     reply list_Stories(int account);
-    /// Gifts that wait for the account are put into the story first.
+    bool has_Gifts(int account);
+    /// Puts the gifts that wait for the account into a story.
+    void deliver_Gifts(int account, int slot);
+    /// Writes nothing: it works on a full disk, and beside everything else.
     reply load_Story(int account, int slot);
     /// Stores the whole save or nothing of it. `digest` tells one request from another.
     std::string save_Story(int account, int slot, const story_save& save, const std::string& digest);
@@ -59,8 +68,6 @@ private:
     bool store_Critters(int story, const story_save& save, reply& answer);
     bool store_Whole(int story, int saveID, const profile_critter& who);
     bool store_Entry(int story, int saveID, const story_save::entry& entry);
-    void deliver_Gifts(int account, int story);
-    std::string make_Token(int story);
 
     database& data;
 };

@@ -25,7 +25,7 @@ std::string work_queue::run(const work& what) {
 
 void work_queue::run_All(const std::vector<piece*>& pieces) {
     try {
-        transaction all(data);
+        transaction all(data, transaction::kind::writing);
         for (piece* one : pieces) {
             try {
                 transaction own(data);

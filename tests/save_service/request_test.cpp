@@ -3,8 +3,10 @@
 #include "save_service/service.h"
 
 #include <chrono>
+#include <thread>
 
 #include <gmock/gmock.h>
+#include <sodium.h>
 
 namespace {
 
@@ -153,7 +155,7 @@ TEST_F(Request, WhatCannotBeTrueIsRefusedAndChangesNothing) {
         EXPECT_TRUE(service.answer(save_service::endpoint::saves, body, "").starts_with("Result=Failure")) << body;
 }
 
-TEST_F(Request, AWrongPasswordLooksLikeAnUnknownAccountAndMakesOneWait) {
+TEST_F(Request, AWrongPasswordLooksLikeAnUnknownAccount) {
     // The work of this thread alone, whatever else the machine does.
     const auto measure_Work = [](visitor& who, const char* reason) {
         const auto get_Work = [] {
@@ -165,38 +167,123 @@ TEST_F(Request, AWrongPasswordLooksLikeAnUnknownAccountAndMakesOneWait) {
         EXPECT_EQ(who.ask_Reason("loadAccount"), reason);
         return get_Work() - start;
     };
-    EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
     neighbour stranger(service, "ada@home.example", "sweet");
     neighbour nobody(service, "nobody@home.example", "sweet");
-    nobody.sender = "5.6.7.8";
-    const auto start = std::chrono::steady_clock::now();
     const double known = measure_Work(stranger, "NotFound");
-    // The next try for the account waits, wherever it comes from.
-    stranger.sender = "9.9.9.9";
-    EXPECT_EQ(stranger.ask_Reason("loadAccount"), "NotFound");
-    EXPECT_GT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(500));
     const double unknown = measure_Work(nobody, "NotFound");
     EXPECT_GT(unknown, known / 4);
     EXPECT_GT(known, unknown / 4);
-    // Whoever has shown the right password is known, and the guesses of others do not hold them up.
-    EXPECT_LT(measure_Work(ada, "loadedAccount"), known / 4);
+    EXPECT_LT(measure_Work(ada, "loadedAccount"), known / 4) << "whoever has shown the right password is known";
 
-    neighbour newcomer(service, "ADA@home.example");
-    EXPECT_EQ(newcomer.ask_Reason("createAccount"), "taken");
+    neighbour newcomer(service, " ADA@home.example\n");
+    EXPECT_EQ(newcomer.ask_Reason("createAccount"), "taken") << "the same address, copied with its blanks";
     for (const char* reason : {"loadedAccount", "maintenance"}) {
         newcomer.myEmail = std::string(reason) + "@home.example";
         EXPECT_EQ(newcomer.ask_Reason("createAccount"), reason) << "three accounts an hour are allowed here";
     }
 }
 
+/// One that is compared in no time.
+std::string hash_Cheaply(const std::string& password) {
+    std::string hashed(crypto_pwhash_STRBYTES, '\0');
+    EXPECT_EQ(crypto_pwhash_str(hashed.data(), password.data(), password.size(), crypto_pwhash_OPSLIMIT_MIN,
+                                crypto_pwhash_MEMLIMIT_MIN),
+              0);
+    return hashed;
+}
+
+TEST(Door, GuessesShutOutNobodyButTheOneWhoGuesses) {
+    doorkeeper door(0);
+    const doorkeeper::login none;
+    const doorkeeper::login ada{1, hash_Cheaply("sweets"), false};
+    const doorkeeper::login adaAtHome{1, ada.password, true};
+    using enum doorkeeper::verdict;
+    const auto come = [&](const std::string& password, const std::string& sender, const doorkeeper::login& known,
+                          const std::string& device = "") {
+        const doorkeeper::visitor who{known.account ? "ada" : "nobody", password, sender, device};
+        const auto first = door.recognise(who, known);
+        return first == unsure ? door.compare(who, known) : first;
+    };
+    // Six addresses guess at Ada's account until each is sent away.
+    int guesses = 0;
+    for (const char* sender : {"1", "2", "3", "4", "5", "6"}) {
+        while (come("guess", sender, ada) == unknown)
+            ++guesses;
+        EXPECT_EQ(come("sweets", sender, ada), later) << "not even the right one tells them anything now";
+    }
+    EXPECT_LT(guesses, 60);
+    EXPECT_EQ(come("sweets", "1", adaAtHome, "her machine"), welcome) << "behind the same address as a guesser";
+    EXPECT_EQ(come("sweet", "7", ada), unknown) << "on a new machine she may even mistype once";
+    EXPECT_EQ(come("sweets", "7", ada), welcome);
+    EXPECT_EQ(come("sweets", "1", none), unknown) << "others behind that address are still heard";
+    // A new password ends what was remembered.
+    EXPECT_EQ(come("sweets", "7", {1, hash_Cheaply("toffee"), false}), unknown);
+}
+
 TEST_F(Request, TheKeeperCanGiveANewPassword) {
     // From another program, while the service runs.
     const auto data = open_Saves(folder.path);
-    EXPECT_TRUE(story_store(*data).change_Password("Ada@home.example", doorkeeper::hash_Password("toffee")));
+    EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
+    EXPECT_TRUE(story_store(*data).change_Password(" Ada@home.example", doorkeeper::hash_Password("toffee")));
     EXPECT_FALSE(story_store(*data).change_Password("bo@home.example", ""));
     EXPECT_EQ(ada.ask_Reason("loadAccount"), "NotFound");
     ada.myPass = "toffee";
     EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
+}
+
+TEST_F(Request, ATryThatArrivesLateReplacesNothing) {
+    auto story = std::make_unique<profile_story>(1);
+    story->newGame = story->needMoneySave = true;
+    story->add_CritterBall();
+    add_Critter(*story);
+    for (const char* when : {"new game", "known story"}) {
+        SCOPED_TRACE(when);
+        // The first try hangs on the way, the game gives it up, and the player goes on.
+        const network::form late = write_Request(*story);
+        add_Critter(*story);
+        story->setMoney(story->getMoney() + 5);
+        const network::form heard = write_Request(*story);
+        const auto reply = ada.ask("saveStory", heard);
+        ASSERT_EQ(reply->at("Result"), "Success");
+        EXPECT_EQ(ada.ask_Reason("saveStory", late), "NotFound");
+        story->take_Save_Reply(*reply);
+        story->successful_Save();
+        EXPECT_EQ(get_Stored(), describe(*story));
+        add_Critter(*story);
+        EXPECT_EQ(save(ada, *story), "") << "the game's own token still holds";
+    }
+}
+
+TEST_F(Request, LoadingWaitsForNobodyAndNeedsNoRoomOnTheDisk) {
+    // As many sweets as the field takes letters.
+    std::string name;
+    for (int i = 0; i < 16; ++i)
+        name += "\U0001F36C";
+    profile_story& story = begin(1);
+    story.myName = name;
+    ASSERT_EQ(save(ada, story), "");
+    const std::string stored = get_Stored();
+    EXPECT_THAT(stored, testing::HasSubstr(name));
+    // Nobody else can write as long as this lasts.
+    const auto other = open_Saves(folder.path);
+    const transaction writing(*other, transaction::kind::writing);
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(get_Stored(), stored);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
+}
+
+TEST_F(Request, ASaveWaitsWhileAnotherProgramWrites) {
+    ASSERT_EQ(save(ada, begin(1)), "");
+    const auto other = open_Saves(folder.path);
+    std::optional<transaction> writing(std::in_place, *other, transaction::kind::writing);
+    std::thread end([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        writing.reset();
+    });
+    profile_story& story = *account::playerAccount->get_Story_Profile(1);
+    story.setMoney(99);
+    EXPECT_EQ(save(ada, story), "");
+    end.join();
 }
 
 TEST_F(Request, GiftsComeOnceWithTheNextLoad) {
@@ -205,6 +292,11 @@ TEST_F(Request, GiftsComeOnceWithTheNextLoad) {
         EXPECT_EQ(ada.ask_Reason(action), reason);
         EXPECT_EQ(ada.ask_Reason(action), "CodeUsed");
     }
+    // One that was taken while the clock was wrong does not keep others away.
+    const auto data = open_Saves(folder.path);
+    EXPECT_EQ(data->run("UPDATE accounts SET daily = daily + 30"), 1);
+    EXPECT_EQ(ada.ask_Reason("daily"), "dailyDone");
+    EXPECT_EQ(data->run("DELETE FROM gifts WHERE id = 3"), 1);
     const std::string stored = get_Stored();
     EXPECT_EQ(std::ranges::count(stored, '\n'), 5) << "story, critter, its new friend, ball and gift:\n" << stored;
     EXPECT_EQ(get_Stored(), stored);

@@ -1,0 +1,18 @@
+#include "save_service/readers.h"
+
+std::unique_ptr<readers::reader> readers::take() {
+    {
+        const std::lock_guard hold(lock);
+        if (!idle.empty()) {
+            auto one = std::move(idle.back());
+            idle.pop_back();
+            return one;
+        }
+    }
+    return std::make_unique<reader>(file);
+}
+
+void readers::give_Back(std::unique_ptr<reader> one) {
+    const std::lock_guard hold(lock);
+    idle.push_back(std::move(one));
+}

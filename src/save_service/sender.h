@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+struct sockaddr;
+
+/// An address as people write it.
+std::string write_Address(const sockaddr& address);
+
+/// Tells senders apart by their addresses; empty for a text that is none. People share an address of the old kind and
+/// own many of the new kind, so of those only the half that names the network counts.
+std::string get_Sender(const std::string& address);

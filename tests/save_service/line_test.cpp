@@ -1,0 +1,109 @@
+#include "save_service/http_request.h"
+#include "save_service/played_story.h"
+#include "save_service/sender.h"
+
+#include <chrono>
+#include <vector>
+
+#include <openssl/bio.h>
+#include <openssl/ssl.h>
+
+namespace {
+
+using std::chrono::steady_clock;
+
+TEST(Line, AHeadIsReadOrRefused) {
+    const std::string post = "POST /kova3/swf/save.php?Date=1 HTTP/1.1\r\n";
+    std::string many = post;
+    for (int i = 0; i < 100; ++i)
+        many += "A: b\r\n";
+    const std::pair<std::string, int> heads[] = {
+        {post + "content-LENGTH: 12 \r\nX-Forwarded-For: 9.9.9.9, 1.2.3.4\r\n\r\n", 0},
+        {"GET / HTTP/1.0\r\n\r\n", 0},
+        {post + "\r\n", 411},
+        {post + "Transfer-Encoding: chunked\r\n\r\n", 411},
+        {post + "Content-Length: 12\r\nContent-Length: 13\r\n\r\n", 400},
+        {post + "Content-Length: -1\r\n\r\n", 400},
+        {post + "Content-Length: 1\r\n and more\r\n\r\n", 400},
+        {"GET /\r\n\r\n", 400},
+        {"\r\n\r\n", 400},
+        {many + "\r\n", 431},
+    };
+    for (const auto& [head, status] : heads) {
+        http_request read;
+        EXPECT_EQ(read.read(head), status) << head;
+        if (&head == &heads[0].first) {
+            EXPECT_EQ(read.path, "/kova3/swf/save.php");
+            EXPECT_EQ(read.length, 12u);
+            EXPECT_EQ(read.forwardedFor, "1.2.3.4") << "the balancer's own word stands last";
+        }
+    }
+}
+
+TEST(Line, OneNetworkIsOneSender) {
+    EXPECT_EQ(get_Sender("2001:db8::a:b:c:d"), get_Sender("2001:db8:0:0:1::9"));
+    EXPECT_NE(get_Sender("2001:db8::1"), get_Sender("2001:db8:0:1::1"));
+    EXPECT_EQ(get_Sender("::ffff:1.2.3.4"), "1.2.3.4");
+    EXPECT_EQ(get_Sender("unknown"), "");
+}
+
+/// Somebody who says what they like.
+class stranger {
+public:
+    stranger(const real_service& service, bool isGreeting)
+        : tls(SSL_CTX_new(TLS_client_method()), SSL_CTX_free),
+          line(isGreeting ? BIO_new_ssl_connect(tls.get()) : BIO_new(BIO_s_connect()), BIO_free_all) {
+        BIO_set_conn_hostname(line.get(), ("127.0.0.1:" + std::to_string(service.get_Port())).c_str());
+        isThere = BIO_do_connect(line.get()) == 1;
+    }
+    bool say(const std::string& text) {
+        return isThere && BIO_write(line.get(), text.data(), static_cast<int>(text.size())) > 0;
+    }
+    /// What comes until the line is closed.
+    std::string hear() {
+        std::string all;
+        char piece[1000];
+        for (int size = 0; (size = BIO_read(line.get(), piece, sizeof piece)) > 0;)
+            all.append(piece, static_cast<std::size_t>(size));
+        return all;
+    }
+
+private:
+    std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> tls;
+    std::unique_ptr<BIO, void (*)(BIO*)> line;
+    bool isThere = false;
+};
+
+TEST(Line, StrangersHoldUpNobody) {
+    real_service service;
+    player ada(service, "ada@home.example");
+    EXPECT_EQ(ada.ask_Reason("createAccount"), "loadedAccount");
+
+    stranger endless(service, true);
+    int said = 0;
+    while (said < 1000 && endless.say("X-Fill: " + std::string(8000, 'x') + "\r\n"))
+        ++said;
+    EXPECT_LT(said, 1000) << "somebody listens to this without end";
+
+    // More than one address may have; some never greet, some begin a request and leave it at that.
+    std::vector<std::unique_ptr<stranger>> crowd;
+    for (int i = 0; i < 150; ++i) {
+        crowd.push_back(std::make_unique<stranger>(service, i % 3 != 0));
+        crowd.back()->say(i % 3 == 1 ? "GET / HTTP/1.1\r\nA" : "POST / HTTP/1.1\r\nContent-Length: 9\r\n\r\nhalf");
+    }
+    for (int i = 0; i < 3; ++i) {
+        const auto start = steady_clock::now();
+        ada.connect(service);
+        EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
+        EXPECT_LT(steady_clock::now() - start, std::chrono::seconds(5));
+    }
+    crowd.front()->hear();
+    // Nor do they keep the service from ending, long before their time is over.
+    const auto start = steady_clock::now();
+    service.restart();
+    EXPECT_LT(steady_clock::now() - start, std::chrono::seconds(5));
+    ada.connect(service);
+    EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
+}
+
+} // namespace
