@@ -17,6 +17,9 @@ database::database(const std::filesystem::path& file, access how) {
     }
     sqlite3_busy_timeout(handle, 5000);
     try {
+        // It opens what it may not write all the same, and would say so when the first player saves.
+        if (how == access::writing && sqlite3_db_readonly(handle, "main") == 1)
+            throw database_fault(file.string() + " cannot be written");
         // There is one that reads for each thread; together they must not fill the memory.
         run_Script(how == access::reading
                        ? "PRAGMA cache_size = -500"

@@ -118,11 +118,8 @@ std::unique_ptr<database> open_Saves(const std::filesystem::path& folder) {
     }();
     if (version > steps.size())
         throw database_fault("the saves were written by a newer version of this program");
-    if (version == steps.size()) {
-        // Whether it can be written shows now, not when the first player saves.
-        transaction probe(*saves, transaction::kind::writing);
+    if (version == steps.size())
         return saves;
-    }
     if (version > 0) {
         const auto copy = folder / ("saves-of-version-" + std::to_string(version) + ".db");
         std::filesystem::remove(copy);
