@@ -28,7 +28,7 @@ void prick(path_effect_object& me, critter& who) {
     if (who.find_Effect<effects_stamp>("floor_hazard_cooldown"))
         return;
     const int damage = me.with->get_Damage(who);
-    me.with->do_Damage(who, who.myAbility->ask(allow_Indirect_Damage) ? damage : 0,
+    me.with->do_Damage(who, who.ask(allow_Indirect_Damage) ? damage : 0,
                        new_Timer(who, spared, std::make_unique<effects_stamp>(who, "floor_hazard_cooldown")));
 }
 

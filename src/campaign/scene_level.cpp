@@ -36,6 +36,16 @@ constexpr music_cue musicCues[] = {
 constexpr std::string_view cries[] = {"001", "015", "019", "025", "041", "050",
                                       "129", "130", "131", "172", "256", "491"};
 
+void cry(_obj& scene, std::string_view species) {
+    if (std::ranges::find(cries, species) != std::end(cries))
+        play_Sound(scene, "cry_" + std::string(species), "levelEffect", SOUND_EFFECT_TYPE);
+}
+
+std::string get_Three_Digits(int number) {
+    const std::string digits = std::to_string(number);
+    return std::string(3 - std::min<std::size_t>(3, digits.size()), '0') + digits;
+}
+
 } // namespace
 
 void scene_level_intros::init() {
@@ -53,8 +63,8 @@ void scene_level_intros::run_Screen() {
         stop_Sound(*this);
     } else if (label == "attackSpark") {
         play_Sound(*this, "sound_spark", "levelEffect", SOUND_EFFECT_TYPE);
-    } else if (label.starts_with("cry") && std::ranges::find(cries, label.substr(3)) != std::end(cries)) {
-        play_Sound(*this, "cry_" + std::string(label.substr(3)), "levelEffect", SOUND_EFFECT_TYPE);
+    } else if (label.starts_with("cry")) {
+        cry(*this, label.substr(3));
     } else if (const auto cue = std::ranges::find(musicCues, label, &music_cue::label); cue != std::end(musicCues)) {
         stop_Sound(*this);
         play_Sound(*this, cue->sound, "levelMusic", SOUND_MUSIC_TYPE, 10);
@@ -73,6 +83,18 @@ int scene_level_intros::get_My_Progress() {
 
 std::unique_ptr<gameObj_Screen> scene_level_intros::get_Next_Screen() {
     return get_Level_Screen(*this);
+}
+
+void scene_level_ending::init() {
+    // No level follows, so there is no map to be drawn ahead.
+    screen_MovieScene::init();
+    party.emplace(*myBG, *account::playerProfile);
+}
+
+void scene_level_ending::run_Screen() {
+    scene_level_intros::run_Screen();
+    if (const int last = party->run())
+        cry(*this, get_Three_Digits(last));
 }
 
 int scene_level_ending::get_My_Progress() {

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "campaign/party_picture.h"
 #include "campaign/screen_moviescene.h"
 
 #include <memory>
+#include <optional>
 #include <string_view>
 
 /// The scene before a story level. Labels in its clip start music and cries; it leads to the level.
@@ -24,11 +26,15 @@ class scene_level_ending : public scene_level_intros {
 public:
     using scene_level_intros::scene_level_intros;
 
-    void init() override { screen_MovieScene::init(); }
+    void init() override;
 
 protected:
+    void run_Screen() override;
     int get_My_Progress() override;
     std::unique_ptr<gameObj_Screen> get_Next_Screen() override;
+
+private:
+    std::optional<party_picture> party;
 };
 
 struct movieSceneUtility {
