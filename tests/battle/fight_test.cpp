@@ -86,7 +86,7 @@ TEST(attacking, hits_by_accuracy_and_evasion) {
         critter& target = field.add_Standing();
         critter& tower = field.add_Tower();
         plain_attack& blow = field.arm(tower, NORMAL, 0, 0);
-        blow.myAccuracy = one.accuracy;
+        blow.accuracy = one.accuracy;
         blow.do_Change_Accuracy(tower, one.accuracyStage);
         blow.do_Change_Evasion(target, one.evasionStage);
         constexpr int tries = 9900;

@@ -27,12 +27,14 @@ struct plain_attack : attack {
         : attack(who, "", type, 0, regular, 100, what), power(strength) {}
     bool is_Physical() override { return physical; }
     int get_Move_Power(critter*) override { return power; }
+    int get_Accurary() override { return attack::get_Accurary() * accuracy / 100; }
     void do_Attack(critter* target) override {
         ++uses;
         attack::do_Attack(target);
     }
 
     int power;
+    int accuracy = 100;
     bool physical = true;
     int uses = 0;
 };
