@@ -79,6 +79,11 @@ bool physical_And_Poisoned(const ability& my, const question& about) {
     return physical(my, about) && poisoned(my, about);
 }
 
+/// A poison counted for the last blow, though it may be over.
+bool strengthened(const ability& my, const question&) {
+    return my.has_Answered(on_Attack_Power_Change);
+}
+
 bool hurts_By_New_Type(const ability& my, const question& about) {
     return about.value > 0 && !my.critterParent.myProfile.is_Type(about.what);
 }
@@ -106,9 +111,10 @@ bool left_Behind(const ability& my, const question& about) {
     return by_Other(my, about) && about.first;
 }
 
+/// Only the player's own: what others get is gone after the level.
 bool friend_With_Empty_Hands(const ability& my, const question& about) {
-    return by_Other(my, about) && my.critterParent.myLevel.same_Side(my.critterParent, *about.other) &&
-           !about.other->get_Held_Item();
+    return by_Other(my, about) && about.other->myProfile.yourCritter &&
+           my.critterParent.myLevel.same_Side(my.critterParent, *about.other) && !about.other->get_Held_Item();
 }
 
 bool drops(const ability&, const question& about) {
@@ -246,7 +252,7 @@ constexpr ability_row ability_rows[] = {
     {.num = 68, .gives = {aura::air_lock}},
     {.num = 69, .during = under<weather::rain>, .answers = {{mod_Speed_2, held, 2}}},
     {.num = 70, .reacts = {{.to = take_Damage_From_Attack, .when = touched, .act = strike_Back}}},
-    {.num = 71, .reacts = {{.to = take_Damage_From_Attack, .when = struck, .act = slow_Attack}}},
+    {.num = 71, .reacts = {{.to = take_Damage_From_Attack, .when = reached, .act = slow_Attack}}},
     {.num = 72,
      .reacts = {{.to = take_Damage_From_Attack, .when = touched, .does = {burn}, .chance = 30, .type = FIRE}}},
     {.num = 73, .reacts = {{.to = on_Meeting, .act = trap_By<PHYSIC>}}},
@@ -291,7 +297,7 @@ constexpr ability_row ability_rows[] = {
      .reacts = {{.to = on_Burn, .when = by_Other, .act = burn_Back},
                 {.to = on_Poison, .when = by_Other, .act = poison_Back},
                 {.to = on_Paralyze, .when = by_Other, .act = paralyze_Back}}},
-    {.num = 95, .during = low_Life_In_Play<2>, .holds = {.make = wear_Form, .amount = 2}},
+    {.num = 95, .during = low_Life_Since_Play<2>, .holds = {.make = wear_Form, .amount = 2}},
     {.num = 96,
      .answers = {{on_ThunderWave}},
      .guards = {{volt_absorb}},
@@ -334,7 +340,7 @@ constexpr ability_row ability_rows[] = {
     {.num = 125, .answers = {{on_Poison}}},
     {.num = 126,
      .answers = {{on_Attack_Power_Change, physical_And_Poisoned, 1.5, 0, shown::begins},
-                 {on_Burn_Attack_2_Change, poisoned, 0, 1, shown::quiet}}},
+                 {on_Burn_Attack_2_Change, strengthened, 0, 1, shown::quiet}}},
     weather_Maker(127, bring_Weather<weather::rain>),
     {.num = 128, .answers = {{take_Damage_From_Attack, not_Strong, 0}}},
     {.num = 129, .at = 181, .every = 180, .placed = true, .reacts = {{.to = on_Run, .user = {{speed, 1}}}}},
@@ -342,7 +348,7 @@ constexpr ability_row ability_rows[] = {
     {.num = 132, .reacts = {{.to = on_Meeting, .act = trap_By<STEEL>}}},
     {.num = 133, .answers = {{change_My_Multi_Hit_Amount, always, 0, 5}}},
     {.num = 134, .gives = {aura::team_accuracy_aura, reach::side}},
-    {.num = 135, .reacts = {{.to = take_Damage_From_Attack, .when = by_Other, .act = raise_By_Weaker_Defense}}},
+    {.num = 135, .reacts = {{.to = take_Damage_From_Attack, .when = by_Anybody, .act = raise_By_Weaker_Defense}}},
     {.num = 136, .answers = {{on_Weakness_Against_Me, strong_Effect, 0.75}}},
     {.num = 137, .answers = {{on_Check_Weakness, passes_Ghost, 0, 1}}},
     {.num = 138, .reacts = {{.to = foe_fainted_Me, .when = touched, .act = strike_Back_Falling, .name = shown::quiet}}},

@@ -17,9 +17,6 @@
 
 namespace {
 
-bool is_There(const critter& who) {
-    return who.alive && who.inPlay;
-}
 
 critter_list get_Foes(const ability& my) {
     const _battle_field& field = my.critterParent.myLevel;
@@ -62,18 +59,10 @@ public:
 
 protected:
     void do_At_Remove() override {
-        if (is_There(critterParent))
+        if (critterParent.is_There())
             show_Name_Over(critterParent, "Started!");
     }
 };
-
-template <class kind>
-bool end_First(critter& who, std::string_view key = {}) {
-    effects* found = who.find_Effect<kind>(key);
-    if (found)
-        found->remove_Me();
-    return found != nullptr;
-}
 
 } // namespace
 
@@ -97,7 +86,9 @@ bool bring_Weather(ability& my, const question&) {
     critter& me = my.critterParent;
     const path_effect_weather* present = find_Weather(me.myLevel);
     // The first time it drives any other weather away; later it only fills a clear sky.
-    if (!can_Start_Weather(me.myLevel) || (present && (my.memory != 0 || present->myWeather == Which)))
+    // Only hail starts over.
+    const bool isThere = present && present->myWeather == Which && Which != weather::hail;
+    if (!can_Start_Weather(me.myLevel) || isThere || (present && my.memory != 0))
         return false;
     my.memory = 1;
     start_Weather(me, Which, Which == weather::hail ? new_Attack(me, ICE).get() : nullptr);
@@ -121,28 +112,33 @@ template bool bring_Strong_Weather<weather::sun>(ability& my, const question& ab
 template bool bring_Strong_Weather<weather::rain>(ability& my, const question& about);
 
 bool show_Next_Item(ability& my, const question&) {
-    // `memory` counts down to the next look, `myTimer` is whose turn it is.
+    constexpr const char* seen = "item_seen";
+    // `memory` counts down to the next look.
     if (my.memory > 0) {
         --my.memory;
         return false;
     }
     my.memory = 120 + Rndm::integer(1, 60);
-    critter_list holders = get_Foes(my);
-    std::erase_if(holders, [](const critter* who) { return !is_There(*who) || !who->get_Held_Item(); });
-    if (holders.empty())
+    if (!my.hasEntered)
         return false;
-    const critter& who = *holders[static_cast<std::size_t>(my.myTimer++) % holders.size()];
-    const bag_item* item =
-        critter::ITEM_UTILITY ? critter::ITEM_UTILITY->get_Items(who.get_Held_Item()->myNum) : nullptr;
-    if (item)
-        show_Name_Over(*holders[static_cast<std::size_t>(my.myTimer - 1) % holders.size()], item->name);
-    return item != nullptr;
+    const critter_list foes = get_Foes(my);
+    const auto next = std::ranges::find_if(foes, [](const critter* who) {
+        return who->is_There() && who->get_Held_Item() && !who->find_Effect<effects_stamp>(seen);
+    });
+    if (next == foes.end())
+        return false;
+    critter& who = **next;
+    who.add_Effect(std::make_unique<effects_stamp>(who, seen));
+    who.get_Held_Item()->show_Item_Name();
+    return true;
 }
 
 bool disguise(ability& my, const question&) {
     const critter* model = nullptr;
+    // The last of the party, which may be the holder itself; an enemy takes after the one that came before it.
+    const bool isEnemy = my.critterParent.myLevel.is_Enemy(my.critterParent);
     for (const critter* other : get_Own_Side(my)) {
-        if (other != &my.critterParent && (other->is_Tower() || my.critterParent.myLevel.is_Enemy(*other)))
+        if (isEnemy ? other != &my.critterParent : other->myProfile.yourCritter)
             model = other;
     }
     if (!model || model->myProfile.num == my.critterParent.myProfile.num ||
@@ -155,7 +151,7 @@ bool disguise(ability& my, const question&) {
 }
 
 bool drop_Disguise(ability& my, const question&) {
-    return end_First<effects_disguise>(my.critterParent);
+    return my.critterParent.end_Effect<effects_disguise>();
 }
 
 bool note_Leave(ability& my, const question&) {
@@ -175,7 +171,7 @@ bool copy_Foe(ability& my, const question&) {
     if (my.memory != 0)
         return false;
     for (critter* who : get_Foes(my)) {
-        if (is_There(*who)) {
+        if (who->is_There()) {
             my.memory = 1;
             return new_Attack(my.critterParent)->do_Transform(my.critterParent, *who);
         }
@@ -187,10 +183,7 @@ bool copy_Ability(ability& my, const question& about) {
     const critter_list foes = get_Foes(my);
     if (!about.first || foes.empty())
         return about.first;
-    const int drawn = Rndm::integer(0, static_cast<int>(foes.size()));
-    const profile_critter& record = foes[static_cast<std::size_t>(drawn)]->myProfile;
-    const auto chosen = static_cast<std::size_t>(record.abilitySelected);
-    const int number = chosen < record.abilityList.size() ? record.abilityList[chosen] : 0;
+    const int number = Rndm::one_Of(foes)->myProfile.get_Ability();
     critter& me = my.critterParent;
     me.add_Effect(std::make_unique<effects_change_ability>(me, get_Critter_Ability_By_Num(me, me, number),
                                                            get_Ability_Text(my.get_Num()).name, "copied_ability"));
@@ -245,21 +238,15 @@ bool slow_Attack(ability&, const question& about) {
 }
 
 bool steal_Item(ability& my, const question& about) {
-    critter& who = *about.other;
-    critter& me = my.critterParent;
-    const held_item* item = who.get_Held_Item();
-    if (!item || me.get_Held_Item() || !item->can_Lose_Item(false))
-        return false;
-    const int number = item->myNum;
-    who.drop_Held_Item();
-    return me.add_Held_Item(me.find_Held_Item(number));
+    held_item* const item = about.other->get_Held_Item();
+    return item && !my.critterParent.get_Held_Item() && item->can_Lose_Item(false) && item->go_To(my.critterParent);
 }
 
 bool take_Type(ability& my, const question& about) {
     critter& me = my.critterParent;
     if (me.myProfile.is_Type(about.what))
         return false;
-    while (end_First<effects_change_type_completely>(me)) {
+    while (me.end_Effect<effects_change_type_completely>()) {
     }
     me.add_Effect(std::make_unique<effects_change_type_completely>(me, std::vector{about.what}));
     return true;
@@ -329,7 +316,7 @@ bool cure_Ally(ability& my, const question&) {
 bool hurt_Sleepers(ability& my, const question&) {
     bool hurt = false;
     for (critter* who : get_Foes(my)) {
-        if (!is_There(*who) || !who->find_Effect<effects_Sleep>())
+        if (!who->is_There() || !who->find_Effect<effects_Sleep>())
             continue;
         who->take_Damage(&my.critterParent, to_Int(attack::get_Total_Life(*who) / 8.0), new_Hit_Effect(*who), 1);
         hurt = true;
@@ -342,7 +329,7 @@ bool draw_Sword(ability& my, const question& about) {
     constexpr std::string_view key = "form_shift_attack";
     critter& me = my.critterParent;
     if (about.with->num == sheathes)
-        return end_First<effects_change_form>(me, key);
+        return me.end_Effect<effects_change_form>(key);
     if (me.myProfile.form != 0)
         return false;
     me.add_Effect(std::make_unique<effects_change_form>(me, 1, key));
@@ -358,7 +345,7 @@ bool take_Weather_Form(ability& my, const question&) {
     if (form == me.myProfile.form)
         return false;
     constexpr std::string_view key = "form_shift_weather";
-    end_First<effects_change_form>(me, key);
+    me.end_Effect<effects_change_form>(key);
     me.add_Effect(std::make_unique<effects_change_form>(me, form, key));
     return true;
 }

@@ -57,10 +57,10 @@ inline bool physical_Blow(const ability& my, const question& about) {
     return physical(my, about) && !about.with->acts_On_Self() && about.with->get_Move_Power() != 0;
 }
 
-/// At most that powerful.
+/// At most that powerful, whatever the target makes of it.
 template <int Power>
 bool power_To(const ability&, const question& about) {
-    return about.with && about.with->get_Move_Power(about.other) <= Power;
+    return about.with && about.with->get_Move_Power() <= Power;
 }
 
 template <int... Type>
@@ -96,6 +96,16 @@ inline bool touched(const ability& my, const question& about) {
     return struck(my, about) && about.with->makesContact;
 }
 
+/// Damage that carries an attack arrives, ticks of what it left included.
+inline bool reached(const ability&, const question& about) {
+    return !about.first && about.with;
+}
+
+/// Somebody is behind it, the holder itself perhaps.
+inline bool by_Anybody(const ability&, const question& about) {
+    return about.other != nullptr;
+}
+
 /// A stage of that value is to fall.
 template <battle_stat Which>
 bool stat_Is(const ability&, const question& about) {
@@ -119,10 +129,10 @@ bool low_Life(const ability& my, const question&) {
     return my.critterParent.life <= my.critterParent.totalLife / Part;
 }
 
-/// The same, on the field.
+/// The same; it begins on the field and goes on on the bench.
 template <int Part>
-bool low_Life_In_Play(const ability& my, const question& about) {
-    return my.critterParent.inPlay && low_Life<Part>(my, about);
+bool low_Life_Since_Play(const ability& my, const question& about) {
+    return (my.critterParent.inPlay || my.held) && low_Life<Part>(my, about);
 }
 
 /// Its state holds, and the attack is of that type.
@@ -133,15 +143,16 @@ bool held_Type(const ability& my, const question& about) {
 
 /// It has been on the field before, and its steps have left a mark in `memory`.
 inline bool once_Entered(const ability& my, const question&) {
-    return my.critterParent.myGfx != nullptr;
+    return my.hasEntered;
 }
 
 inline bool remembers(const ability& my, const question&) {
     return my.memory != 0;
 }
 
+/// Frost does not count.
 inline bool sick(const ability& my, const question&) {
-    return attack::have_Status(my.critterParent);
+    return is_Ill(my.critterParent, STATUS - AIL_FROST);
 }
 
 inline bool sick_In_Play(const ability& my, const question& about) {

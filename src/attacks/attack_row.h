@@ -68,7 +68,7 @@ struct flight {
     /// Blows of a strike before its last one.
     int blows = 0;
     const char* clip = "";
-    /// A clip that rides along; "own" for the attack's own.
+    /// A clip that rides along; "own" for the attack's own. On a copy of a critter `scale` is its size.
     const char* rider = "";
     copied copy = copied::user;
     rgb colour = 0;
@@ -82,6 +82,12 @@ struct flight {
     bool once = false;
     bool away = false;
     bool turns = true;
+    /// Shows its next side in every update.
+    bool rolls = false;
+    /// Each clip has a size of its own and starts a little aside.
+    bool scattered = false;
+    /// Starts so far above the user.
+    double above = 0;
     /// A field shot that hits everybody at each touch and grows weaker.
     bool fades = false;
 };
@@ -89,7 +95,8 @@ struct flight {
 enum class form : std::uint8_t { none, clip, tint, shake, nod, spin, leap, grow };
 
 /// A picture on a critter. A clip without a name is the attack's own; with a colour the critter is tinted as long. With
-/// a spin the name "own" stands for the attack's own clip beside the turning picture.
+/// a spin the name "own" stands for the attack's own clip beside the turning picture. With `frames` the attack's own
+/// clip goes round as long.
 struct show {
     form as = form::none;
     const char* clip = "";
@@ -97,6 +104,10 @@ struct show {
     rgb colour = 0;
     double strength = 0;
     double scale = 1;
+    /// Shows its back while it shakes.
+    bool away = false;
+    /// Only if the first change of the attack took.
+    bool changed = false;
 };
 
 /// When the changes on a critter act: usually when the damage was not nothing (beams, paths and attacks without damage:
@@ -185,6 +196,8 @@ struct attack_row {
     bool crash = false;
     /// Percent of the damage that heals the user.
     int drain = 0;
+    /// Nobody's ability turns the drain against the user.
+    bool sureDrain = false;
     /// Percent of its total life that the user pays in the end.
     int cost = 0;
     /// Percent of the damage of an area that the user's own side takes.

@@ -23,11 +23,6 @@ constexpr double crashShare = 1 / 8.0;
 
 using maker = bool (*)(attack&, critter&, const change&);
 
-bool is_Stage(maker make) {
-    static constexpr std::array stages = {atk, def, spatk, spdef, speed, acc, eva, crit};
-    return std::ranges::find(stages, make) != stages.end();
-}
-
 bool is_Condition(maker make) {
     static constexpr std::array conditions = {poison, flinch, burn, confuse, paralyze, put_To_Sleep};
     return std::ranges::find(conditions, make) != conditions.end();
@@ -184,11 +179,20 @@ int row_attack::get_Figure(critter& target) {
     return get_Damage(target, rule);
 }
 
+int row_attack::get_Side_Figure(critter& other) {
+    damage_rule rule = row.rule;
+    rule.critFactor = row.critFactor;
+    rule.movePower = get_Move_Power();
+    return get_Damage(other, rule);
+}
+
 void row_attack::act(critter& aimed) {
     outcome how;
     deliver(aimed, how);
-    for (critter* who : get_Reached(row.on, aimed))
-        do_Changes(*who, moment::launch, how);
+    if (row.effectsNeed != need::figure || how.figure != 0) {
+        for (critter* who : get_Reached(row.on, aimed))
+            do_Changes(*who, moment::launch, how);
+    }
     change_User();
     // Whatever the use does to the user's speed at once counts for the next cooldown already.
     if (row.restartsFirst)
@@ -217,17 +221,20 @@ void row_attack::change_User() {
             one(*this, *myParent);
 }
 
-void row_attack::do_Changes(critter& who, moment when, const outcome& how) {
+bool row_attack::do_Changes(critter& who, moment when, const outcome& how) {
     const bool flies = row.by == delivery::dash || row.by == delivery::shot || row.by == delivery::beam;
+    bool took = false;
     for (const change& one : row.does) {
         if (!one || one.when != when || (how.absorbed && is_Condition(one.make)))
             continue;
-        if (is_Stage(one.make) && row.chance > 0 && !settled && !Rndm::boolean(get_Change_Chance() / 100))
+        if (is_Stage_Change(one) && row.chance > 0 && !settled && !Rndm::boolean(get_Change_Chance() / 100))
             continue;
-        one(*this, who);
+        const bool changed = one(*this, who);
+        took |= changed && &one == &row.does[0];
         if (flies && one.make == acc && one.amount < 0)
             do_Drop_Candy(who, 100, secondaryEffect);
     }
+    return took;
 }
 
 void row_attack::land(critter& who, const outcome& how) {
@@ -236,18 +243,19 @@ void row_attack::land(critter& who, const outcome& how) {
                          (row.by == delivery::none || row.by == delivery::beam || row.by == delivery::path));
     if (!always && (row.effectsNeed == need::dealt ? how.dealt : how.figure) == 0)
         return;
-    do_Changes(who, moment::landing, how);
+    const bool took = do_Changes(who, moment::landing, how);
     // What was hit has shown it already.
-    if (row.by == delivery::none)
+    if (row.by == delivery::none && (took || !row.struck.changed))
         who.add_Effect(get_Target_Hit_Animation(who));
     if (row.drain > 0 && !how.absorbed)
-        do_Drain(who, row.by == delivery::hit ? get_Figure(who) : how.figure);
+        do_Drain(who, how);
 }
 
-void row_attack::do_Drain(critter& who, int figure) {
+void row_attack::do_Drain(critter& who, const outcome& how) {
+    const int figure = row.by != delivery::hit ? how.figure : row.sureDrain ? how.dealt : get_Figure(who);
     const int amount = figure > 0 ? std::max(to_Int(figure * row.drain / 100.0), 1) : 0;
     critter& user = *myParent;
-    if (who.ask(damage_On_Drain, {.other = &user, .with = this}))
+    if (!row.sureDrain && who.ask(damage_On_Drain, {.other = &user, .with = this}))
         user.take_Damage(&user, amount, nullptr, attackType, this);
     else
         user.take_Healing(&user, amount, this);
@@ -255,7 +263,9 @@ void row_attack::do_Drain(critter& who, int figure) {
 
 void row_attack::pay_Cost() {
     if (row.cost > 0)
-        myParent->take_Damage(myParent, to_Int(myParent->totalLife * row.cost / 100.0), nullptr, 1, this);
+        // What comes after a dash is no attack any more, which a shield could stop.
+        myParent->take_Damage(myParent, to_Int(myParent->totalLife * row.cost / 100.0), nullptr, 1,
+                              row.by == delivery::dash ? nullptr : this);
 }
 
 void row_attack::lend(attack& other, critter& aimed) const {

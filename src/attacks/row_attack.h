@@ -30,6 +30,8 @@ public:
 
     /// The damage against a critter, with all that the row says about it.
     int get_Figure(critter& target);
+    /// The same against somebody who merely stands in a beam: nothing that the row says about its target counts.
+    int get_Side_Figure(critter& other);
     /// Whom the row reaches, of those who are alive and in play.
     critter_list get_Reached(reach whom, critter& aimed) const;
     /// The name of a clip of this attack: "atk_", its number, and what the clip is for.
@@ -63,9 +65,10 @@ private:
     void strike_Area(critter& aimed);
     void bind(critter& aimed, int figure);
     void change_User();
-    void do_Changes(critter& who, moment when, const outcome& how);
+    /// Answers whether the first of them took.
+    bool do_Changes(critter& who, moment when, const outcome& how);
     void land(critter& who, const outcome& how);
-    void do_Drain(critter& who, int figure);
+    void do_Drain(critter& who, const outcome& how);
     void pay_Cost();
     void borrow(critter& aimed);
     std::unique_ptr<clip> copy_Picture(critter& aimed, const flight& way) const;

@@ -124,6 +124,9 @@ void row_attack::fly(critter& aimed, int figure) {
     shot->riseSpeed = way.rise;
     shot->needAngle = way.aimed;
     shot->needDirection = dashes && way.turns;
+    shot->doSpin = way.rolls;
+    shot->doRandomProjectile = way.scattered;
+    shot->startAbove = way.above;
     shot->dirOpposite = way.away;
     shot->rotationAmount = way.spins ? 30 : 0;
     shot->loopGfx = !way.once;
@@ -131,17 +134,20 @@ void row_attack::fly(critter& aimed, int figure) {
     shot->projectileTint = {way.colour, way.strength};
     shot->projectileAlpha = way.alpha;
     shot->alphaAmount = way.dim >= 0 ? way.dim : row.by == delivery::dash ? 0.2 : 1;
-    if (way.copy == copied::target)
+    if (way.copy == copied::target && way.dim < 0)
         shot->alphaTarget = &aimed;
     shot->doDamage = does_Damage();
     shot->recoilPercent = row.recoil / 100.0;
     shot->isBite = way.arrive == arrival::bite;
     shot->isScratch = way.arrive == arrival::strike;
     shot->doMultiple = blows;
-    if (way.arrive != arrival::plain)
-        shot->extraMC = new_Clip(get_Clip_Name(shot->isBite ? "bite" : "strike"));
-    else if (*way.rider)
-        shot->extraMC = new_Clip(std::string_view(way.rider) == "own" ? get_Clip_Name("rider") : way.rider);
+    const char* const role = way.arrive == arrival::plain ? "rider" : shot->isBite ? "bite" : "strike";
+    if (way.arrive != arrival::plain || *way.rider) {
+        const bool isOwn = !*way.rider || std::string_view(way.rider) == "own";
+        shot->extraMC = new_Clip(isOwn ? get_Clip_Name(role) : way.rider);
+        if (dashes)
+            shot->extraMC->scaleX = shot->extraMC->scaleY = way.scale;
+    }
 
     shot->payload = [this, me = shared_from_this(), figure](critter& who, bool absorbed) {
         if (row.place)
@@ -162,7 +168,7 @@ void row_attack::send_Beam(critter& aimed, int figure) {
     picture->scaleX = picture->scaleY = row.fly.scale;
     auto beam = std::make_unique<effects_beam>(aimed, *myParent, *this, figure, std::move(picture));
     beam->targetAll = row.on == reach::everybody;
-    beam->figure = [this](critter& who) { return get_Figure(who); };
+    beam->figure = [this](critter& who) { return get_Side_Figure(who); };
     beam->payload = [this, figure](critter& who) { land(who, {.figure = figure}); };
     myParent->add_Effect(std::move(beam));
 }
@@ -234,7 +240,8 @@ void row_attack::strike_Area(critter& aimed) {
     }
     if (row.friendly > 0) {
         for (critter* who : get_Reached(reach::allies, aimed))
-            do_Damage(*who, to_Int(get_Figure(*who) * row.friendly / 100.0), get_Target_Hit_Animation(*who), false);
+            if (works_On(*who))
+                do_Damage(*who, to_Int(get_Figure(*who) * row.friendly / 100.0), get_Target_Hit_Animation(*who), false);
     }
     if (row.cost > 0) {
         // Whoever gives all it has falls when its blast is over.

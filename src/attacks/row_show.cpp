@@ -50,9 +50,11 @@ std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, crit
     case form::none:
         return nullptr;
     case form::clip: {
-        std::unique_ptr<clip> picture = own();
+        const bool lasts = what.frames > 0 && !*what.clip;
+        std::unique_ptr<clip> picture = lasts ? new_Clip(with.get_Clip_Name("bind")) : own();
         picture->scaleX = picture->scaleY = what.scale;
-        auto timer = new_Clip_Timer(who, std::move(picture));
+        auto timer = lasts ? new_Timer(who, what.frames, std::make_unique<effects_simple_ani>(who, std::move(picture)))
+                           : new_Clip_Timer(who, std::move(picture));
         if (what.frames > 0)
             timer->stepEndTime = what.frames;
         add_Tint(*timer, who, what);
@@ -61,7 +63,10 @@ std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, crit
     case form::tint:
         return new_Tint(who, what.frames ? what.frames : tintUpdates, what.colour, what.strength);
     case form::shake:
-        return std::make_unique<effects_Quick_Shake>(who, what.frames ? what.frames : 1);
+        // The colour stays longer than the picture shakes.
+        if (what.strength > 0)
+            who.add_Effect(new_Tint(who, tintUpdates, what.colour, what.strength));
+        return std::make_unique<effects_Quick_Shake>(who, what.frames ? what.frames : 1, 6, false, what.away);
     case form::nod:
         return std::make_unique<effects_Quick_Shake>(who, what.frames ? what.frames : 1, -6, true);
     case form::spin:
@@ -72,7 +77,10 @@ std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, crit
         if (&who == with.myParent)
             return new_Leap(who, new_Clip(*what.clip ? what.clip : "gfx_crack"));
         const bool together = std::string_view(what.clip) == "user";
-        auto jump = std::make_unique<effects_High_Jump>(who, 20, together ? new_Copy(*with.myParent) : nullptr);
+        std::unique_ptr<clip> rider = together ? new_Copy(*with.myParent) : nullptr;
+        if (rider)
+            rider->stop_At("back");
+        auto jump = std::make_unique<effects_High_Jump>(who, 20, std::move(rider));
         add_Tint(*jump, who, what);
         return jump;
     }
@@ -83,10 +91,16 @@ std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, crit
 }
 
 std::unique_ptr<effects> row_attack::get_My_Attack_Animation() {
+    // Used on itself, an attack that can do nothing shows nothing.
+    if (acts_On_Self() && row.on == reach::aimed && row.only_If && !row.only_If(*this, *myParent))
+        return nullptr;
     return new_Show(*this, row.cast, *myParent, "cast");
 }
 
 std::unique_ptr<effects> row_attack::get_Target_Hit_Animation(critter& who) {
+    // Nobody shakes whom the type cannot hurt.
+    if (row.struck.as == form::shake && does_Damage() && attackType == 0)
+        return nullptr;
     // Whatever hurts is seen to hit.
     if (row.struck.as == form::none && (row.by == delivery::hit || row.by == delivery::area))
         return new_Hit_Effect(who);

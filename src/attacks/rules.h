@@ -145,6 +145,10 @@ void falling_Wish(row_attack& my, critter& aimed);
 /// Leaves a mark under the key, for so many updates or without end, coloured if the row gives a colour. Nobody carries
 /// the same one twice.
 bool mark(attack& with, critter& who, const change& what);
+/// The same beside one that is there already.
+bool mark_Again(attack& with, critter& who, const change& what);
+/// Lets go of its candy, whatever protects it.
+bool lose_Candy(attack& with, critter& who, const change& what);
 /// On and off by turns.
 bool toggle_Mark(attack& with, critter& who, const change& what);
 /// Ends the mark of a key, with the timer round it.

@@ -38,7 +38,7 @@ borrowed attack_Of_Ally(row_attack& my, critter&) {
                 numbers.push_back(number);
     if (numbers.empty())
         return {};
-    return {numbers[static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(numbers.size())))]};
+    return {Rndm::one_Of(numbers)};
 }
 
 borrowed one_Of_Eight(row_attack& my, critter&) {

@@ -17,18 +17,13 @@ void add_Tint(effects& to, critter& who, const change& what) {
         to.add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, what.colour, what.strength, true));
 }
 
-template <class kind>
-bool end_One(critter& who, std::string_view key = {}) {
-    kind* found = who.find_Effect<kind>(key);
-    if (found)
-        found->remove_Me();
-    return found != nullptr;
-}
 } // namespace
 
-bool mark(attack&, critter& who, const change& what) {
-    if (who.find_Effect<effects>(what.key))
-        return false;
+bool mark(attack& with, critter& who, const change& what) {
+    return !who.find_Effect<effects>(what.key) && mark_Again(with, who, what);
+}
+
+bool mark_Again(attack&, critter& who, const change& what) {
     std::unique_ptr<effects> left = std::make_unique<effects_stamp>(who, what.key);
     add_Tint(*left, who, what);
     if (what.frames > 0)
@@ -37,16 +32,21 @@ bool mark(attack&, critter& who, const change& what) {
     return true;
 }
 
+bool lose_Candy(attack&, critter& who, const change&) {
+    who.add_Effect(new_Timer(who, attack::ATTACK_TIME, std::make_unique<effects_drop_candy>(who)));
+    return true;
+}
+
 bool toggle_Mark(attack& with, critter& who, const change& what) {
-    return end_One<effects_stamp>(who, what.key) || mark(with, who, what);
+    return who.end_Effect<effects_stamp>(what.key) || mark(with, who, what);
 }
 
 bool break_Screen(attack&, critter& who, const change& what) {
-    return end_One<effects_stamp>(who, what.key);
+    return who.end_Effect<effects_stamp>(what.key);
 }
 
 bool count_Uses(attack& with, critter& who, const change& what) {
-    end_One<effects_CountDown>(who, what.key);
+    who.end_Effect<effects_CountDown>(what.key);
     auto counter = std::make_unique<effects_CountDown>(who, what.key, what.amount, &with);
     add_Tint(*counter, who, what);
     who.add_Effect(std::move(counter));
@@ -71,7 +71,7 @@ bool shield(attack& with, critter& who, const change& what) {
 }
 
 bool break_Shield(attack&, critter& who, const change&) {
-    return end_One<effects_Protect>(who);
+    return who.end_Effect<effects_Protect>();
 }
 
 bool trap(attack& with, critter& who, const change& what) {
@@ -85,7 +85,7 @@ bool trap(attack& with, critter& who, const change& what) {
 bool free_Itself(attack& with, critter&, const change&) {
     critter& user = *with.myParent;
     bool freed = false;
-    while (end_One<effects_Trap_Critter>(user) || end_One<effects_Interval_Damage>(user, "drain_seed"))
+    while (user.end_Effect<effects_Trap_Critter>() || user.end_Effect<effects_Interval_Damage>("drain_seed"))
         freed = true;
     return freed;
 }
@@ -107,12 +107,14 @@ bool disable(attack&, critter& who, const change& what) {
     return true;
 }
 
-bool draw_Attention(attack&, critter& who, const change& what) {
+bool draw_Attention(attack& with, critter& who, const change& what) {
     if (who.find_Effect<effects_Jump>("draw_attention"))
         return false;
     auto bobbing = std::make_unique<effects_Jump>(who);
     bobbing->myType = "draw_attention";
     add_Tint(*bobbing, who, what);
+    if (*what.key)
+        bobbing->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Own_Clip(with, what.key)));
     who.add_Effect(std::move(bobbing));
     return true;
 }
@@ -120,7 +122,7 @@ bool draw_Attention(attack&, critter& who, const change& what) {
 bool levitate(attack&, critter& who, const change& what) {
     if (who.find_Effect<effects_stamp>("levitating"))
         return false;
-    end_One<effects_stamp>(who, "knocked_down");
+    who.end_Effect<effects_stamp>("knocked_down");
     auto high = std::make_unique<effects_stamp>(who, "levitating");
     high->add_Stacking_Effect(std::make_unique<effects_Jump>(who, 10, 6, 20));
     add_Tint(*high, who, what);
@@ -129,7 +131,7 @@ bool levitate(attack&, critter& who, const change& what) {
 }
 
 bool bring_Down(attack&, critter& who, const change&) {
-    return end_One<effects_stamp>(who, "levitating");
+    return who.end_Effect<effects_stamp>("levitating");
 }
 
 bool startle(attack&, critter& who, const change&) {
@@ -138,11 +140,12 @@ bool startle(attack&, critter& who, const change&) {
 }
 
 bool turn_Around(attack& with, critter& who, const change&) {
-    if (with.check_Protect(who))
-        return false;
-    who.turnAround(false, true);
+    const bool turns = !with.check_Protect(who);
+    if (turns)
+        who.turnAround(false, true);
+    // Tried once, whatever came of it.
     who.add_Effect(std::make_unique<effects_TurnedAround>(who));
-    return true;
+    return turns;
 }
 
 bool turn_Back_Once(attack& with, critter& who, const change& what) {

@@ -58,8 +58,7 @@ bool has_Company(row_attack& my, critter&) {
 }
 
 bool has_Less_Life(row_attack& my, critter& target) {
-    const critter& user = *my.myParent;
-    return 1.0 * user.life / user.totalLife < 1.0 * target.life / target.totalLife;
+    return my.myParent->get_Life_Share() < target.get_Life_Share();
 }
 
 bool has_Lost_Item(row_attack& my, critter&) {
@@ -87,7 +86,7 @@ bool can_Charm(row_attack& my, critter& target) {
 }
 
 bool can_Be_Hurt(row_attack& my, critter& target) {
-    return my.check_Weakness(my.get_Move_Type(), target) != 0;
+    return my.get_Damage(target) != 0;
 }
 
 bool shares_Type(row_attack& my, critter& target) {

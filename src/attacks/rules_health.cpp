@@ -13,14 +13,6 @@
 namespace {
 constexpr int healEvery = 2 * attack::ATTACK_TIME;
 
-template <class kind>
-bool end_One(critter& who, std::string_view key = {}) {
-    kind* found = who.find_Effect<kind>(key);
-    if (found)
-        found->remove_Me();
-    return found != nullptr;
-}
-
 std::unique_ptr<effects_Interval_Healing> new_Tenths(attack& with, critter& who, int updates) {
     return std::make_unique<effects_Interval_Healing>(who, updates, healEvery, who.totalLife / 10, &with);
 }
@@ -88,8 +80,8 @@ bool sleep_Well(attack& with, critter& who, const change& what) {
 
 bool even_Out_Life(attack& with, critter& who, const change&) {
     critter& user = *with.myParent;
-    const double own = 1.0 * user.life / user.totalLife;
-    const double its = 1.0 * who.life / who.totalLife;
+    const double own = user.get_Life_Share();
+    const double its = who.get_Life_Share();
     const double mean = (own + its) / 2;
     user.take_Healing(&user, std::max(to_Int(user.totalLife * (mean - own)), 0), &with);
     with.do_Damage(who, std::max(to_Int(user.totalLife * (its - mean)), 0), new_Hit_Effect(who));
@@ -112,7 +104,7 @@ bool sow_Seed(attack& with, critter& who, const change& what) {
 bool wake_Up(attack& with, critter&, const change&) {
     bool woke = false;
     for (critter* who : with.myParent->myLevel.get_Everybody_List())
-        woke |= end_One<effects_Sleep>(*who);
+        woke |= who->end_Effect<effects_Sleep>();
     return woke;
 }
 
@@ -123,18 +115,19 @@ bool shock(attack& with, critter& who, const change&) {
 
 bool hand_Over_Conditions(attack& with, critter& who, const change&) {
     critter& user = *with.myParent;
-    int handed = 0;
-    if (end_One<effects_Interval_Damage>(user, "burn"))
-        handed += 1 + with.do_Burn(who, 100, false);
-    if (end_One<effects_Sleep>(user))
-        handed += 1 + with.do_Sleep(who, 100, false);
-    if (end_One<effects_Paralysis>(user))
-        handed += 1 + with.do_Paralyze(who, 100, false, true);
-    if (end_One<effects_Interval_Damage>(user, "poison"))
-        handed += 1 + with.do_Poison(who, 100, false);
-    if (end_One<effects_Pause_Critter>(user, "frozen"))
-        handed += 1 + with.do_Freeze(who, 100, false);
-    return handed > 0;
+    bool handed = false;
+    const auto pass = [&](ailment which, auto give) {
+        if (!end_Ailments(user, which))
+            return;
+        handed = true;
+        give();
+    };
+    pass(AIL_BURN, [&] { with.do_Burn(who, 100, false); });
+    pass(AIL_SLEEP, [&] { with.do_Sleep(who, 100, false); });
+    pass(AIL_PARALYSIS, [&] { with.do_Paralyze(who, 100, false, true); });
+    pass(AIL_POISON, [&] { with.do_Poison(who, 100, false); });
+    pass(AIL_FROST, [&] { with.do_Freeze(who, 100, false); });
+    return handed;
 }
 
 bool one_Of_Five_Conditions(attack& with, critter& who, const change& what) {

@@ -23,6 +23,14 @@ int take_Off(critter& who, held_item& item) {
 bool put_On(critter& who, int number) {
     return number != 0 && who.add_Held_Item(who.find_Held_Item(number));
 }
+
+/// In place of its own it has somebody else's until the level ends.
+void lend_Item(critter& who, int own, int other) {
+    if (who.swappedItem == 0)
+        who.swappedItem = own;
+    who.borrowedItem = other;
+    put_On(who, other);
+}
 } // namespace
 
 bool take_Berry(attack& with, critter& who, const change&) {
@@ -42,8 +50,8 @@ bool drop_Berry(attack& with, critter& who, const change&) {
     return item && item->is_Berry() && who.drop_Held_Item();
 }
 
-bool block_Item(attack&, critter& who, const change& what) {
-    const bool fell = who.drop_Held_Item();
+bool block_Item(attack& with, critter& who, const change& what) {
+    const bool fell = get_Loose_Item(who, with) && who.drop_Held_Item();
     auto lock = std::make_unique<effects_simple_ani>(who, new_Clip("gfx_disable"), false);
     lock->myType = what.key;
     who.add_Effect(std::move(lock));
@@ -53,26 +61,23 @@ bool block_Item(attack&, critter& who, const change& what) {
 bool swap_Items(attack& with, critter& who, const change&) {
     critter& user = *with.myParent;
     held_item* mine = user.get_Held_Item();
-    held_item* its = who.get_Held_Item();
-    // Both must be free to go: otherwise each keeps its own.
-    if ((mine && (mine->dropped || !mine->can_Lose_Item(true))) || (its && !get_Loose_Item(who, with)) ||
-        (!mine && !its))
+    held_item* its = get_Loose_Item(who, with);
+    // Nothing is thrown away: without something to get, the user keeps its own.
+    if (!its || (mine && !mine->can_Lose_Item(false)))
         return false;
-    const int given = mine ? take_Off(user, *mine) : 0;
-    const int taken = its ? take_Off(who, *its) : 0;
-    if (user.swappedItem == 0)
-        user.swappedItem = given;
-    if (who.swappedItem == 0)
-        who.swappedItem = taken;
-    put_On(user, taken);
-    put_On(who, given);
+    if (!mine)
+        return its->go_To(user);
+    const int given = take_Off(user, *mine);
+    const int taken = take_Off(who, *its);
+    lend_Item(user, given, taken);
+    lend_Item(who, taken, given);
     return true;
 }
 
 bool give_Item(attack& with, critter& who, const change&) {
     critter& user = *with.myParent;
     held_item* mine = user.get_Held_Item();
-    return mine && !mine->dropped && mine->can_Lose_Item(true) && !who.get_Held_Item() &&
+    return mine && !mine->dropped && mine->can_Lose_Item(false) && !who.get_Held_Item() &&
            put_On(who, take_Off(user, *mine));
 }
 

@@ -16,12 +16,6 @@ void change_Types(critter& who, std::vector<int> types, const char* key, rgb col
     who.add_Effect(std::move(changed));
 }
 
-int get_Chosen(const critter& who) {
-    const profile_critter& p = who.myProfile;
-    const auto chosen = static_cast<std::size_t>(p.abilitySelected);
-    return chosen < p.abilityList.size() ? p.abilityList[chosen] : 0;
-}
-
 void put_Ability(critter& who, int number, const std::string& text, const char* key = "") {
     std::unique_ptr<ability> made =
         number ? get_Critter_Ability_By_Num(who, who, number) : std::make_unique<ability>(who);
@@ -79,12 +73,12 @@ bool set_Ability(attack& with, critter& who, const change& what) {
 }
 
 bool give_Ability(attack& with, critter& who, const change&) {
-    put_Ability(who, get_Chosen(*with.myParent), with.myName);
+    put_Ability(who, with.myParent->myProfile.get_Ability(), with.myName);
     return true;
 }
 
 bool copy_Ability(attack& with, critter& who, const change&) {
-    put_Ability(*with.myParent, get_Chosen(who), with.myName);
+    put_Ability(*with.myParent, who.myProfile.get_Ability(), with.myName);
     return true;
 }
 

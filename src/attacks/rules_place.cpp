@@ -87,11 +87,6 @@ void strike(path_effect_object& me, critter& who, double share) {
     me.with->do_Damage(who, damage, new_Hit_Effect(who));
 }
 
-template <class kind>
-void end_One(critter& who, const char* key) {
-    if (kind* found = who.find_Effect<kind>(key))
-        found->remove_Me();
-}
 } // namespace
 
 namespace {
@@ -168,11 +163,11 @@ void clear_Fog(row_attack& my, critter&) {
             hazard->remove_Me();
     constexpr object_row wind = flash("gfx_clearing_cloud", brief, 8, [](path_effect_object& me, critter& who) {
         new_Attack(*me.moveUser, FLYING)->do_Change_Evasion(who, -1);
-        end_One<effects_stamp>(who, "special_screen");
-        end_One<effects_stamp>(who, "special_screen");
-        end_One<effects_stamp>(who, "physical_screen");
-        end_One<effects_safeguard>(who, "status_veil");
-        end_One<effects_stamp>(who, "stat_drop_veil");
+        who.end_Effect<effects_stamp>("special_screen");
+        who.end_Effect<effects_stamp>("special_screen");
+        who.end_Effect<effects_stamp>("physical_screen");
+        who.end_Effect<effects_safeguard>("status_veil");
+        who.end_Effect<effects_stamp>("stat_drop_veil");
     });
     send_Object(my, wind, {});
 }
@@ -251,14 +246,13 @@ bool move_To_Ally(attack& with, critter&, const change&) {
     const critter_list allies = get_Placed_Allies(user);
     if (allies.empty())
         return false;
-    const critter& ally = *allies[static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(allies.size())))];
+    const critter& ally = *Rndm::one_Of(allies);
     return user.myLevel.move_To_Spot(user, user.myLevel.get_Spot_Number(ally));
 }
 
 bool trade_Places(attack& with, critter&, const change&) {
     critter& user = *with.myParent;
-    if (auto* held = user.find_Effect<effects_Trap_Critter>())
-        held->remove_Me();
+    user.end_Effect<effects_Trap_Critter>();
     if (user.myLevel.is_Enemy(user) || user.myLevel.get_Spot_Number(user) == 0)
         return false;
     const critter_list allies = get_Placed_Allies(user);

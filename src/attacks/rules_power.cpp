@@ -17,10 +17,6 @@ int doubled(const row_attack& my, bool when) {
     return when ? my.row.power * 2 : my.row.power;
 }
 
-double get_Share(const critter& who) {
-    return 1.0 * who.life / who.totalLife;
-}
-
 int sum_Raised(critter& who) {
     int sum = 0;
     for (int which = 0; which < NO_STAT; ++which)
@@ -133,14 +129,13 @@ int double_At_Own_Half_Life(row_attack& my, critter*) {
 }
 
 int double_With_Own_Status(row_attack& my, critter*) {
-    const critter& user = *my.myParent;
-    return doubled(my, user.find_Effect<effects_Interval_Damage>("burn") ||
-                           user.find_Effect<effects_Interval_Damage>("poison") ||
-                           user.find_Effect<effects_Paralysis>());
+    return doubled(my, is_Ill(*my.myParent, AIL_BURN + AIL_POISON + AIL_PARALYSIS));
 }
 
 int double_Without_Item(row_attack& my, critter*) {
-    return doubled(my, !my.myParent->get_Held_Item());
+    constexpr int heavy = 17;
+    const int item = get_Item_Number(*my.myParent);
+    return item == heavy ? 10 : doubled(my, item == 0);
 }
 
 int double_With_Chorus(row_attack& my, critter*) {
@@ -152,10 +147,11 @@ int double_With_Chorus(row_attack& my, critter*) {
 }
 
 int double_After_A_Loss(row_attack& my, critter*) {
+    // The enemies have always lost somebody.
     const critter& user = *my.myParent;
-    return doubled(my, std::ranges::any_of(user.myLevel.get_Everybody_List(), [&](const critter* who) {
-                       return who != &user && user.myLevel.same_Side(user, *who) && !who->alive;
-                   }));
+    return doubled(my,
+                   user.myLevel.is_Enemy(user) || std::ranges::any_of(user.myLevel.get_Friendly_List(),
+                                                                      [](const critter* who) { return !who->alive; }));
 }
 
 int double_With_Twin(row_attack& my, critter*) {
@@ -163,15 +159,15 @@ int double_With_Twin(row_attack& my, critter*) {
 }
 
 int by_Own_Life(row_attack& my, critter*) {
-    return to_Int(my.row.power * get_Share(*my.myParent));
+    return to_Int(my.row.power * my.myParent->get_Life_Share());
 }
 
 int by_Life_Of_Target(row_attack& my, critter* target) {
-    return target ? to_Int(my.row.power * get_Share(*target)) + 1 : my.row.power;
+    return target ? to_Int(my.row.power * target->get_Life_Share()) + 1 : my.row.power;
 }
 
 int by_Little_Life(row_attack& my, critter*) {
-    const double share = 100 * get_Share(*my.myParent);
+    const double share = 100 * my.myParent->get_Life_Share();
     return share >= 71 ? 20 : share >= 36 ? 40 : share >= 21 ? 80 : share >= 11 ? 100 : share >= 5 ? 150 : 200;
 }
 
@@ -181,7 +177,7 @@ int by_Little_Life_In_48ths(row_attack& my, critter*) {
 }
 
 int by_Missing_Life(row_attack& my, critter*) {
-    const int power = to_Int((100 - 100 * get_Share(*my.myParent)) * 3);
+    const int power = to_Int((100 - 100 * my.myParent->get_Life_Share()) * 3);
     return power == 0 ? 3 : power;
 }
 
@@ -218,8 +214,7 @@ int by_Aura(row_attack& my, critter*) {
 }
 
 int by_Charges(row_attack& my, critter* target) {
-    // Once the charge is spent, the beam asks for whoever stands in its way.
-    return target && my.myCooldown == 0 ? my.row.power * get_Charges(*my.myParent) : my.row.power;
+    return target ? my.row.power * get_Charges(*my.myParent) : my.row.power;
 }
 
 int by_Thrown_Item(row_attack& my, critter*) {
@@ -316,7 +311,8 @@ int sure_In_Rain(row_attack& my, int accuracy) {
 }
 
 void grow_With_Uses(row_attack& my, critter&, flight& way) {
-    way.scale = 1 + 0.3 * (my.uses % 5);
+    const bool curled = my.myParent->find_Effect<effects_stamp>("curled_up");
+    way.scale = 1 + 0.3 * (my.uses % 5 + curled);
 }
 
 void grow_With_Twin(row_attack& my, critter&, flight& way) {
@@ -332,8 +328,9 @@ void glow_By_Power(row_attack& my, critter&, flight& way) {
 // --- the damage itself -----------------------------------------------------------------------------------------------
 
 namespace {
-bool is_Immune(row_attack& my, const critter& target) {
-    return attack::check_Type_Weakness(my.get_Move_Type(), target, false) == 0;
+/// Whatever has become of the type since.
+bool is_Immune(const row_attack& my, const critter& target) {
+    return attack::check_Type_Weakness(my.myType, target, false) == 0;
 }
 } // namespace
 

@@ -84,9 +84,9 @@ void attack_342::do_Attack(critter* target) {
         if (one && one->num != num)
             others.push_back(one);
     if (!others.empty() && target) {
-        const auto drawn = static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(others.size())));
-        myOtherAttack = others[drawn];
-        lend(*others[drawn], *target);
+        const std::shared_ptr<attack>& drawn = Rndm::one_Of(others);
+        myOtherAttack = drawn;
+        lend(*drawn, *target);
     }
     reset_Cooldown();
 }
@@ -124,7 +124,7 @@ void attack_562::do_Attack(critter* target) {
         return;
     }
     const critter_list side = get_Reached(reach::side, *myParent);
-    critter& ally = *side[static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(side.size())))];
+    critter& ally = *Rndm::one_Of(side);
     auto present = std::make_unique<effects_projectile>(
         ally, *myParent, *this, 1, [this] { return new_Clip(get_Clip_Name("shot")); }, row.fly.speed);
     present->doDamage = false;

@@ -55,7 +55,8 @@ const ability_answer* ability::find_Answer(hook which, const question& about) {
     if (guard == std::end(row.guards))
         return nullptr;
     if (breaks_Through(about)) {
-        show_Ability_Name();
+        if (guard->name != shown::quiet && row.wait == 0)
+            show_Ability_Name();
         return nullptr;
     }
     return guard;
@@ -109,9 +110,16 @@ bool ability::react(hook which, const question& about) {
     return happened;
 }
 
+void ability::leave_Field() {
+    stay = 0;
+    // A stay that ended before the name could show leaves its count to the next.
+    if (std::exchange(introduced, false))
+        myTimer = 0;
+}
+
 bool ability::count_Update(bool& first) {
     const bool inPlay = critterParent.inPlay;
-    stay = inPlay ? stay + 1 : 0;
+    stay += inPlay;
     if (row.wait != 0 && inPlay && !introduced && ++myTimer > row.wait) {
         introduced = true;
         show_Ability_Name();
@@ -136,10 +144,13 @@ bool ability::do_Reaction(const ability_reaction& what, const question& about) {
     const bool draws = what.chance != 0 && !what.does;
     if (draws && Rndm::integer(1, 100) > what.chance)
         return false;
-    const std::shared_ptr<attack> with = new_Attack(critterParent, what.type);
-    with->set_Secondary_Chance(what.chance);
+    std::shared_ptr<attack> with;
     bool happened = !what.does && !what.user[0] && !what.act;
     const auto act = [&](const change& one, critter& who) {
+        if (!with) {
+            with = new_Attack(critterParent, what.type);
+            with->set_Secondary_Chance(what.chance);
+        }
         happened |= one(*with, who) || (is_Stage_Change(one) && what.name != shown::took);
     };
     if (what.does && about.other && about.other->alive)
@@ -163,6 +174,7 @@ void ability::look_At_State() {
         return;
     held = now;
     if (held) {
+        updates = 0;
         if (row.holds) {
             change worn = row.holds;
             worn.key = wornMark;
@@ -191,14 +203,19 @@ void ability::end_Marks() {
 void ability::welcome(const critter& who) {
     const bool mine = &who == &critterParent;
     const ability_gift& gift = row.gives;
-    if (gift.what == aura::none || row.wait != 0 || !gives(gift.what))
+    // Strong weather tells its own start.
+    if (gift.what == aura::none || gift.what == aura::strong_weather || row.wait != 0 || !gives(gift.what))
         return;
-    // What lies on everybody is announced once; what is meant for one side greets each newcomer.
+    // What lies on everybody is announced once; what is meant for one side greets each newcomer, and partners find each
+    // other once.
+    const bool isPartner = gift.what == aura::partner;
     const critter_list all = critterParent.myLevel.get_Everybody_List();
-    if (mine ? gift.on == reach::everybody ||
-                   std::ranges::any_of(
-                       all, [&](const critter* other) { return other->alive && other->inPlay && reaches(*other); })
-             : (gift.on == reach::side || gift.on == reach::foes) && reaches(who))
+    const auto found = std::ranges::count_if(all, [&](const critter* other) {
+        return other->alive && other->inPlay && reaches(*other) && (!isPartner || other->myAbility->gives(gift.what));
+    });
+    const bool greets = isPartner ? found == 1 : gift.on == reach::side || gift.on == reach::foes;
+    if (mine ? gift.on == reach::everybody || found > 0
+             : greets && reaches(who) && (!isPartner || who.myAbility->gives(gift.what)))
         show_Ability_Name();
 }
 
@@ -211,6 +228,9 @@ bool ability::gives(aura which) const {
 }
 
 bool ability::reaches(const critter& who) const {
+    // Whoever walks does not feel its own, but for the help of the sun.
+    if (&who == &critterParent && !who.is_Tower() && row.gives.what != aura::sun_team_boost)
+        return false;
     const auto mySide = [&] { return critterParent.myLevel.same_Side(critterParent, who); };
     switch (row.gives.on) {
     case reach::aimed:

@@ -52,6 +52,8 @@ public:
 
     /// False when the answer would be the neutral one anyway.
     bool answers(hook which) const { return asks[which]; }
+    /// True when it had an answer of its own the last time.
+    bool has_Answered(hook which) const { return lastAnswers[which]; }
 
     int get_Num() const;
     bool gives_Aura() const;
@@ -62,6 +64,9 @@ public:
     void show_Ability_Name(const std::string& whichName = {});
     /// A critter, perhaps its holder, has entered: the name shows if its aura reaches anybody new.
     void welcome(const critter& who);
+    /// Its holder enters the field, and leaves it: the count of the stay starts anew.
+    void enter_Field() { hasEntered = true; }
+    void leave_Field();
     /// It comes into force while its holder is on the field, and goes out of force.
     void look_At_State();
     void put_Aside();
@@ -75,6 +80,8 @@ public:
     int myTimer = 0;
     /// Updates of the holder's present stay on the field.
     int stay = 0;
+    /// Its holder has entered the field with it before.
+    bool hasEntered = false;
     /// The state by which the ability lives holds now.
     bool held = false;
     /// One number that rows with steps of their own may keep.

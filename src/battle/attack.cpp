@@ -76,13 +76,19 @@ int attack::get_coolDown() {
         factor = reverse_Speed(factor);
     const double regular =
         myParent->scale(hook::get_coolDown, regularCooldown, {.with = this, .value = 1.0 * regularCooldown});
-    const int length = to_Int(regular * factor);
+    return to_Int(regular * factor);
+}
+
+void attack::scale_Cooldown() {
+    if (ignoreSpeedChangesOnCooldown)
+        return;
+    const int length = get_coolDown();
+    // Squared: a change of speed is felt at once, not with the next attack.
     if (myCooldown > 0 && length != lastCooldown) {
         const double ratio = lastCooldown == 0 ? 0 : 1.0 * length / lastCooldown;
         myCooldown = to_Int(myCooldown * ratio * ratio);
     }
     lastCooldown = length;
-    return length;
 }
 
 void attack::sort_Targets(critter_list& list) {

@@ -138,10 +138,12 @@ public:
     virtual void do_Attack(critter* target);
 
     // --- cooldown and choice of target ------------------------------------------------------------------------------
-    void reset_Cooldown() { myCooldown = get_coolDown(); }
+    void reset_Cooldown() { myCooldown = lastCooldown = get_coolDown(); }
     int get_Initial_CoolDown() const { return initialCooldown; }
-    /// The length of a cooldown at the user's present speed; one that runs is scaled along.
+    /// The length of a cooldown at the user's present speed.
     int get_coolDown();
+    /// The speed has changed: one that runs changes with it.
+    void scale_Cooldown();
     void add_Disable() { ++disabled; }
     void remove_Disable() { disabled -= disabled > 0; }
     /// Moves one drawn critter to the front.

@@ -141,9 +141,8 @@ int attack::get_Damage(critter& target, const damage_rule& rule) {
     const bool targetIgnores = target.ask(ignore_Stat_Changes, {.other = &user, .with = this});
     const bool physical = is_Physical();
     const bool swapRoom = user.myLevel.swapRooms > 0;
-    measures m = physical
-                     ? measure_Physical(user, target, swapRoom, rule.useTargetAttack)
-                     : measure_Special(user, target, swapRoom || rule.usePhysicalDefense, rule.useTargetAttack);
+    measures m = physical ? measure_Physical(user, target, swapRoom, rule.useTargetAttack)
+                          : measure_Special(user, target, swapRoom || rule.usePhysicalDefense, rule.useTargetAttack);
     if (statChange != 1)
         m.attack = to_Int(m.attack * statChange);
     power = to_Int(user.scale(mod_Attack, power, about(power, ownType)));
@@ -173,8 +172,8 @@ int attack::get_Damage(critter& target, const damage_rule& rule) {
     if (x == 0 && effectiveness != 0)
         x = 1;
     x = damage_Mod(x, target);
-    x = to_Int(target.scale(
-        take_Damage_From_Attack, x, {.other = &user, .with = this, .value = 1.0 * x, .what = ownType, .first = true}));
+    x = to_Int(target.scale(take_Damage_From_Attack, x,
+                            {.other = &user, .with = this, .value = 1.0 * x, .what = ownType, .first = true}));
     user.myAbility->tell(on_Do_Damage, about(x, ownType));
     return x;
 }
@@ -237,10 +236,10 @@ double attack::check_Weakness(int moveType, critter& target) {
         value = 1;
     if (value == 0 && (opened(DARK, "dark_exposed") || opened(FLYING, "flying_grounded")))
         value = 1;
-    value = myParent->scale(on_Check_Weakness, value,
-                                       {.other = &target, .with = this, .value = value, .what = moveType});
+    value =
+        myParent->scale(on_Check_Weakness, value, {.other = &target, .with = this, .value = value, .what = moveType});
     return target.scale(on_Weakness_Against_Me, value,
-                                   {.other = myParent, .with = this, .value = value, .what = moveType});
+                        {.other = myParent, .with = this, .value = value, .what = moveType});
 }
 
 int attack::get_Total_Life(const critter& who) {

@@ -1,5 +1,6 @@
 #include "battle/ability.h"
 #include "battle/attack.h"
+#include "battle/change.h"
 #include "battle/conditions.h"
 #include "battle/critter.h"
 #include "battle/holds.h"
@@ -48,7 +49,7 @@ bool attack::do_Change(battle_stat which, critter& target, int change, bool seco
         !myParent->ask(ignore_Shields, {.other = &target, .with = this}))
         return false;
     change = to_Int(myParent->scale(stat_Change_Amount, change,
-                                               {.other = &target, .with = this, .value = 1.0 * change, .what = which}));
+                                    {.other = &target, .with = this, .value = 1.0 * change, .what = which}));
     effects_stack* stage = target.get_Stack(which);
     if (!stage) {
         auto made = std::make_unique<effects_stack>(target, which, this);
@@ -84,9 +85,7 @@ void attack::show_Stage(effects_stack& stage, int change, critter& target) {
 // --- conditions ------------------------------------------------------------------------------------------------------
 
 bool attack::have_Status(const critter& target) {
-    return target.find_Effect<effects_Paralysis>() || target.find_Effect<effects_Pause_Critter>("frozen") ||
-           target.find_Effect<effects_Sleep>() || target.find_Effect<effects_Interval_Damage>("burn") ||
-           target.find_Effect<effects_Interval_Damage>("poison");
+    return is_Ill(target);
 }
 
 bool attack::do_Paralyze(critter& target, double chance, bool secondary, bool ignoreWeakness) {
@@ -120,8 +119,8 @@ bool attack::do_Sleep(critter& target, double chance, bool secondary, int durati
         return false;
     if (!allows(target, on_Sleep, secondary) || target.find_Effect<effects_stamp>("mist_field"))
         return false;
-    duration = to_Int(target.scale(sleep_Duration, duration == -1 ? sleepUpdates : duration,
-                                              {.other = myParent, .with = this}));
+    duration = to_Int(
+        target.scale(sleep_Duration, duration == -1 ? sleepUpdates : duration, {.other = myParent, .with = this}));
     if (duration == 0)
         return false;
     target.add_Effect(std::make_unique<effects_Sleep>(target, duration, this));

@@ -94,14 +94,19 @@ void battle::sweep() {
         std::erase_if(pathEffects, [](const auto& one) { return one->removed; });
 }
 
-void battle::end() {
+std::vector<int> battle::end() {
+    std::vector<int> spare;
     for (critter_Tower* who : towerList) {
         who->end_All_Effects();
         who->myProfile.reset_Critter_Stats();
-        if (who->swappedItem != 0)
-            who->myProfile.set_HeldItem(who->swappedItem, true);
+        if (who->swappedItem == 0)
+            continue;
+        if (const int held = who->myProfile.get_HeldItem(); held != 0 && held != who->borrowedItem)
+            spare.push_back(held);
+        who->myProfile.set_HeldItem(who->swappedItem, true);
     }
     remove_all_path_effect();
+    return spare;
 }
 
 // --- sides ----------------------------------------------------------------------------------------------------------
@@ -266,7 +271,8 @@ std::vector<point> battle::get_Spot_Places() const {
 
 bool battle::move_To_Spot(critter& who, int number) {
     const auto found = std::ranges::find(spotList, number, &spot::get_Spot_Number);
-    return found != spotList.end() && (*found)->check_Limited(who.myProfile) && put_In_Spot(who, **found);
+    // What a spot is meant for only binds the player.
+    return found != spotList.end() && put_In_Spot(who, **found);
 }
 
 static void refresh_Block(const critter& who) {
@@ -338,6 +344,7 @@ void battle::add_path_effect(std::unique_ptr<path_effect> which, bool front, int
     pathEffects.push_back(std::move(which));
     pathEffectList.push_back(&added);
     added.myParent = this;
+    added.enter_Field();
     clip& holder = front ? *myScreen : *myMap;
     holder.add_Child_At(added, index >= 0 ? static_cast<std::size_t>(index) : holder.get_Children().size());
 }
@@ -379,9 +386,8 @@ void battle::do_Mega_Evolve(critter& who) {
 
 bool battle::used_Held_Item(int item, critter& user, bool canPickup) {
     const critter_list all = get_Everybody_List();
-    return std::ranges::any_of(all, [&](critter* who) {
-        return who->ask(on_Item_Used, {.other = &user, .what = item, .first = canPickup});
-    });
+    return std::ranges::any_of(
+        all, [&](critter* who) { return who->ask(on_Item_Used, {.other = &user, .what = item, .first = canPickup}); });
 }
 
 bool battle::send_Message(message& what) {

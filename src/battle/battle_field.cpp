@@ -20,6 +20,7 @@ void _battle_field::tell_Entered(critter& who) {
         return;
     who.entered = true;
     reset_Auras();
+    who.myAbility->enter_Field();
     who.myAbility->tell(on_Added_To_Stage, {.first = true});
     who.myAbility->look_At_State();
     const std::vector<ability*> reaching = auras;
@@ -44,6 +45,7 @@ void _battle_field::tell_Left(critter& who) {
         return;
     who.entered = false;
     who.myAbility->tell(on_Removed_From_Stage);
+    who.myAbility->leave_Field();
     leave_Weather(who);
     for (int slot = 1; slot <= 4; ++slot) {
         if (attack* one = who.get_Attack(slot))

@@ -11,9 +11,10 @@ effects_change_type_completely::effects_change_type_completely(critter& host, st
     myType = key;
 }
 
-void effects_change_type_completely::init() {
-    critterParent.myProfile.change_Types(this, newType);
-    effects::init();
+void effects_change_type_completely::run() {
+    if (!std::exchange(done, true))
+        critterParent.myProfile.change_Types(this, newType);
+    effects::run();
 }
 
 void effects_change_type_completely::do_At_Remove() {

@@ -7,18 +7,20 @@ class ability;
 // These change what a critter is for as long as they last. Several may hold at once: the latest counts, and each takes
 // back only its own change.
 
-/// Its critter has these types in place of its own.
+/// Its critter has these types in place of its own, from the first update on: whatever changes them acts under the old
+/// ones to its end.
 class effects_change_type_completely : public effect_kind<effects_change_type_completely, effects> {
 public:
     effects_change_type_completely(critter& host, std::vector<int> types, std::string_view key = {});
 
-    void init() override;
+    void run() override;
 
 protected:
     void do_At_Remove() override;
 
 private:
     std::vector<int> newType;
+    bool done = false;
 };
 
 /// All attacks that its critter has when it starts are of one type.

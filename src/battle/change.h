@@ -69,6 +69,11 @@ enum ailment : int {
     AIL_CONFUSION = 32,
     ALL_SIX = 63
 };
+/// Everything that a critter can have only one of.
+constexpr int STATUS = ALL_SIX - AIL_CONFUSION;
+bool is_Ill(const critter& who, int ailments = STATUS);
+bool end_Ailments(critter& who, int ailments = STATUS);
+
 /// Ends the ailments that `amount` sums up; 0 means all but confusion.
 bool cure(attack& with, critter& who, const change& what);
 /// Ends the first that it finds, in the order of burn, frost, sleep, paralysis and poison.

@@ -9,14 +9,38 @@
 #include <algorithm>
 
 namespace {
-template <class kind>
-bool end_Effect(critter& who, std::string_view key = {}) {
-    effects* found = who.find_Effect<kind>(key);
-    if (found)
-        found->remove_Me();
-    return found != nullptr;
-}
+/// What each ailment is, in the order in which somebody is cured of one.
+struct ailment_row {
+    ailment which;
+    effect_test test;
+    const char* key = "";
+};
+constexpr ailment_row ailment_rows[] = {
+    {AIL_BURN, &is_Effect<effects_Interval_Damage>, "burn"},
+    {AIL_FROST, &is_Effect<effects_Pause_Critter>, "frozen"},
+    {AIL_SLEEP, &is_Effect<effects_Sleep>},
+    {AIL_PARALYSIS, &is_Effect<effects_Paralysis>},
+    {AIL_POISON, &is_Effect<effects_Interval_Damage>, "poison"},
+    {AIL_CONFUSION, &is_Effect<effects_Confusion>},
+};
 } // namespace
+
+bool is_Ill(const critter& who, int ailments) {
+    return std::ranges::any_of(ailment_rows, [&](const ailment_row& one) {
+        return (ailments & one.which) && who.find_Effect(one.test, one.key);
+    });
+}
+
+bool end_Ailments(critter& who, int ailments) {
+    bool ended = false;
+    for (const ailment_row& one : ailment_rows) {
+        effects* const found = ailments & one.which ? who.find_Effect(one.test, one.key) : nullptr;
+        if (found)
+            found->remove_Me();
+        ended |= found != nullptr;
+    }
+    return ended;
+}
 
 bool burn(attack& with, critter& who, const change&) {
     return with.do_Burn(who, with.get_Change_Chance(), with.secondaryEffect);
@@ -93,7 +117,8 @@ bool is_Stage_Change(const change& what) {
 }
 
 bool heal_Points(attack& with, critter& who, const change& what) {
-    return who.take_Healing(with.myParent, what.amount, &with) > 0;
+    // Whoever lacks nothing is not even offered it.
+    return who.life < who.totalLife && who.take_Healing(with.myParent, what.amount, &with) > 0;
 }
 
 bool heal_Part(attack& with, critter& who, const change& what) {
@@ -105,29 +130,13 @@ bool hurt_Part(attack&, critter& who, const change& what) {
 }
 
 bool cure(attack&, critter& who, const change& what) {
-    const int ailments = what.amount ? what.amount : ALL_SIX - AIL_CONFUSION;
-    bool cured = false;
-    if (ailments & AIL_BURN)
-        cured |= end_Effect<effects_Interval_Damage>(who, "burn");
-    if (ailments & AIL_POISON)
-        cured |= end_Effect<effects_Interval_Damage>(who, "poison");
-    if (ailments & AIL_PARALYSIS)
-        cured |= end_Effect<effects_Paralysis>(who);
-    if (ailments & AIL_SLEEP)
-        cured |= end_Effect<effects_Sleep>(who);
-    if (ailments & AIL_FROST)
-        cured |= end_Effect<effects_Pause_Critter>(who, "frozen");
-    if (ailments & AIL_CONFUSION)
-        cured |= end_Effect<effects_Confusion>(who);
-    return cured;
+    return end_Ailments(who, what.amount ? what.amount : STATUS);
 }
 
-bool cure_One(attack& with, critter& who, const change&) {
-    for (const int one : {AIL_BURN, AIL_FROST, AIL_SLEEP, AIL_PARALYSIS, AIL_POISON}) {
-        if (cure(with, who, {.amount = one}))
-            return true;
-    }
-    return false;
+bool cure_One(attack&, critter& who, const change&) {
+    return std::ranges::any_of(ailment_rows, [&](const ailment_row& one) {
+        return one.which != AIL_CONFUSION && end_Ailments(who, one.which);
+    });
 }
 
 bool wear_Form(attack&, critter& who, const change& what) {

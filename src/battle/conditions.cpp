@@ -2,6 +2,7 @@
 
 #include "battle/ability.h"
 #include "battle/attack.h"
+#include "battle/change.h"
 #include "battle/critter.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
@@ -160,15 +161,7 @@ effects_safeguard::effects_safeguard(critter& host, std::string_view key) : effe
 }
 
 void effects_safeguard::run() {
-    const auto cure = [](effects* condition) {
-        if (condition)
-            condition->remove_Me();
-    };
-    cure(critterParent.find_Effect<effects_Interval_Damage>("burn"));
-    cure(critterParent.find_Effect<effects_Sleep>());
-    cure(critterParent.find_Effect<effects_Paralysis>());
-    cure(critterParent.find_Effect<effects_Interval_Damage>("poison"));
-    cure(critterParent.find_Effect<effects_Pause_Critter>("frozen"));
+    end_Ailments(critterParent);
     effects::run();
 }
 

@@ -213,6 +213,8 @@ void critter::evolve() {
     myProfile.evolve();
     reset_Graphic(false);
     set_Speed();
+    if (myBlock)
+        myBlock->update_Lvl();
     send_Evolved(*this, *this);
 }
 

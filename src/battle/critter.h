@@ -53,6 +53,8 @@ public:
     int recycleItem = -1;
     /// The number of the item that an attack took from it in a swap, 0 for none. The level gives it back in the end.
     int swappedItem = 0;
+    /// The number of what it got for that.
+    int borrowedItem = 0;
 
     // --- attacks ----------------------------------------------------------------------------------------------------
     std::shared_ptr<attack> attack1, attack2, attack3, attack4;

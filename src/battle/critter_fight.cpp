@@ -168,8 +168,7 @@ void critter::attack_All(const critter_list& targets, attack& with) {
 
 bool critter::roll_Hit(critter& target, attack& with) {
     int roll = Rndm::integer(1, 100);
-    const int accuracy =
-        to_Int(with.get_Accurary() * scale(on_Move_Accuracy, 1, {.other = &target, .with = &with}));
+    const int accuracy = to_Int(with.get_Accurary() * scale(on_Move_Accuracy, 1, {.other = &target, .with = &with}));
     double evasion = 1;
     if (!with.ignoreTargetEvasionMod) {
         evasion = target.scale(evasion_Extra, target.get_Factor(STAT_EVASION), {.other = this, .with = &with});
@@ -179,8 +178,7 @@ bool critter::roll_Hit(critter& target, attack& with) {
         sure->use_Me();
         roll = 0;
     }
-    if (with.affectedByMagicCoat && !with.cantMiss &&
-        target.ask(is_Wonder_Skin, {.other = this, .with = &with}))
+    if (with.affectedByMagicCoat && !with.cantMiss && target.ask(is_Wonder_Skin, {.other = this, .with = &with}))
         chance *= 0.5;
     return roll <= chance || with.cantMiss || ask(is_No_Guard, {.other = &target, .with = &with}) ||
            target.ask(is_No_Guard, {.other = this, .with = &with});
@@ -237,12 +235,10 @@ void critter::filter(critter_list& list) {
     }
     filter_By_Command(list);
     if (myAttack->soundBased)
-        std::erase_if(list, [&](critter* who) {
-            return who->ask(is_Soundproof, {.other = this, .with = myAttack.get()});
-        });
+        std::erase_if(list,
+                      [&](critter* who) { return who->ask(is_Soundproof, {.other = this, .with = myAttack.get()}); });
     move_To_Front(list, [&](critter& who) {
-        return who.ask(on_Filter_Me_To_Top,
-                                  {.other = this, .with = myAttack.get(), .what = myAttack->get_Move_Type()});
+        return who.ask(on_Filter_Me_To_Top, {.other = this, .with = myAttack.get(), .what = myAttack->get_Move_Type()});
     });
     move_To_Front(list, [](const critter& who) { return who.find_Effect<effects_Jump>("draw_attention") != nullptr; });
 }

@@ -167,7 +167,7 @@ void critter::set_Speed() {
 void critter::reset_Attack_CD() {
     for (int slot = 1; slot <= 4; ++slot) {
         if (attack* one = get_Attack(slot))
-            one->get_coolDown();
+            one->scale_Cooldown();
     }
 }
 

@@ -29,7 +29,15 @@ public:
     kind* find_Effect(std::string_view key = {}) const {
         return static_cast<kind*>(find_Effect(&is_Effect<kind>, key));
     }
-    /// The same for each effect of the list: at most one match for each.
+    /// Ends the first match; false when there is none.
+    template <class kind>
+    bool end_Effect(std::string_view key = {}) {
+        kind* const found = find_Effect<kind>(key);
+        if (found)
+            found->remove_Me();
+        return found != nullptr;
+    }
+    /// One match for each effect of the list that has any.
     template <class kind>
     std::vector<kind*> check_Effects(std::string_view key = {}) const {
         std::vector<kind*> found;

@@ -41,6 +41,7 @@ void effects_projectile::init() {
     if (!effectGfx)
         return;
     dress(*effectGfx);
+    effectGfx->y -= startAbove;
     if (needAngle)
         effectGfx->rotation = to_Degrees(std::atan2(targetPoint.y, targetPoint.x));
     if (extraMC && !isScratch)
@@ -61,7 +62,7 @@ void effects_projectile::run() {
         run_Several();
         return;
     }
-    if (!targetCritter.is_There() || !effectGfx) {
+    if (!targetCritter.is_There() || !critterParent.inPlay || !effectGfx) {
         remove_Me();
         return;
     }
@@ -75,8 +76,13 @@ void effects_projectile::launch_Next() {
     std::unique_ptr<clip> made = makePicture();
     create_Graphic(*made);
     dress(*made);
-    if (doRandomProjectile)
-        made->scaleX = made->scaleY = get_Services().random_For_Looks() + 0.2;
+    made->y -= startAbove;
+    if (doRandomProjectile) {
+        auto& looks = get_Services().random_For_Looks;
+        made->scaleX = made->scaleY = looks() + 0.2;
+        made->x += 14 * looks() - 7;
+        made->y += 14 * looks() - 7;
+    }
     projectileList.push_back(std::move(made));
     ++currentProjectiles;
 }
@@ -86,7 +92,7 @@ void effects_projectile::run_Several() {
         launch_Next();
     step = (step + 1) % launchEvery;
     // A target so near that all have arrived gets no more of them.
-    if (projectileList.empty() || !targetCritter.is_There()) {
+    if (projectileList.empty() || !targetCritter.is_There() || !critterParent.inPlay) {
         remove_Me();
         return;
     }
@@ -251,6 +257,10 @@ void effects_beam::init() {
 }
 
 void effects_beam::run() {
+    if (!critterParent.inPlay) {
+        remove_Me();
+        return;
+    }
     if (followTarget)
         aim();
     if (step == 4 || step == 10)

@@ -33,8 +33,9 @@ public:
     bool dirOpposite = false;
     bool doSpin = false;
     double rotationAmount = 0;
-    /// Each of several clips has a size of its own.
+    /// Each of several clips has a size of its own and starts a little aside.
     bool doRandomProjectile = false;
+    double startAbove = 0;
     tint projectileTint;
     double projectileAlpha = 1;
     /// A clip that rides on the flying one. A bite plays from "bite" to "end" on arrival; a strike appears on arrival

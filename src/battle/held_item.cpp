@@ -43,8 +43,11 @@ void held_item::run_Cooldown() {
         return;
     }
     currentCooldown = period;
-    if (is_Time())
-        myCritter.use_Held_Item();
+    if (!is_Time())
+        return;
+    if (is_Berry())
+        myCritter.myAbility->tell(used_Berry, {.what = myNum});
+    myCritter.use_Held_Item();
 }
 
 bool held_item::is_Time() {
@@ -58,7 +61,9 @@ bool held_item::is_Time() {
 bool held_item::use_Me() {
     if (dropped || !myCritter.alive || !myCritter.ask(on_Try_Use_Item, {.what = myNum}))
         return false;
-    if (is_Berry() && (myCritter.under(aura::berry_block) || myCritter.find_Effect<effects_stamp>("berry_block")))
+    // On the bench it eats in peace.
+    if (is_Berry() && ((myCritter.inPlay && myCritter.under(aura::berry_block)) ||
+                       myCritter.find_Effect<effects_stamp>("berry_block")))
         return false;
     if (!do_Actual())
         return false;
@@ -70,7 +75,7 @@ bool held_item::use_Me() {
 
 bool held_item::do_Actual() {
     if (row.mega != 0) {
-        if (!qualify || !myCritter.inPlay)
+        if (!qualify)
             return false;
         // The form lasts until the level ends; once is enough.
         qualify = false;
@@ -86,13 +91,16 @@ bool held_item::do_Actual() {
     }
     if (!row.does)
         return false;
-    if (is_Berry())
-        myCritter.myAbility->tell(used_Berry, {.what = myNum});
     return do_Actual_To_Other(myCritter);
 }
 
 bool held_item::do_Actual_To_Other(critter& who) {
     return row.does && row.does(*new_Attack(who), who);
+}
+
+bool held_item::go_To(critter& thief) {
+    myCritter.drop_Held_Item();
+    return thief.add_Held_Item(thief.find_Held_Item(myNum));
 }
 
 void held_item::remove_Me() {
@@ -117,8 +125,7 @@ double held_item::scale(hook which, double x, const question& about) {
 }
 
 bool held_item::can_Lose_Item(bool byAttack) const {
-    return !dropped && !is_Kept() &&
-           (!byAttack || myCritter.ask(can_Steal_Item, {.what = myNum}));
+    return !dropped && !is_Kept() && (!byAttack || myCritter.ask(can_Steal_Item, {.what = myNum}));
 }
 
 bool held_item::is_Berry() const {

@@ -25,6 +25,8 @@ public:
     bool ask(hook which, bool answer, const question& about);
     double scale(hook which, double x, const question& about);
 
+    /// It is knocked off, and the thief has one like it. The owner has its own again after the level.
+    bool go_To(critter& thief);
     /// False for what nobody can take from its holder; every way of taking an item asks this.
     bool can_Lose_Item(bool byAttack) const;
     bool is_Berry() const;

@@ -49,6 +49,8 @@ public:
     /// Off the field; it neither runs nor touches anybody.
     bool removed = false;
 
+    /// It has come on the field; `myParent` is set.
+    virtual void enter_Field() {}
     /// True when it touches that critter now.
     virtual bool isCollision(const critter& who) const;
     /// One update; false when the object has removed itself.

@@ -102,19 +102,14 @@ void path_effect_weather::remove_Me() {
 
 bool is_Grounded(const critter& who) {
     const profile_critter& record = who.myProfile;
-    const auto chosen = static_cast<std::size_t>(record.abilitySelected);
-    return !record.is_Type(FLYING) &&
-           (chosen >= record.abilityList.size() || record.abilityList[chosen] != floatingAbility);
+    return !record.is_Type(FLYING) && record.get_Ability() != floatingAbility;
 }
 
 // --- rooms -----------------------------------------------------------------------------------------------------------
 
 path_effect_room::path_effect_room(_battle_field& level, room which, critter& user)
     : path_effect(level, new_Clip(which == room::idle ? "gfx_idle_room" : "gfx_room"), roomUpdates, &user),
-      myRoom(which) {
-    // Whoever makes it is the first to feel it.
-    count(1);
-}
+      myRoom(which) {}
 
 void path_effect_room::count(int change) {
     if (myRoom == room::reverse)

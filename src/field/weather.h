@@ -43,6 +43,8 @@ class path_effect_room : public path_effect {
 public:
     path_effect_room(_battle_field& level, room which, critter& user);
 
+    /// Whoever lays it is the first to feel it.
+    void enter_Field() override { count(1); }
     bool isCollision(const critter&) const override { return false; }
     void remove_Me() override;
 

@@ -1,4 +1,5 @@
 #include "battle/critter_tower.h"
+#include "catalogue/item_utility.h"
 #include "level/critter_drag.h"
 #include "level/items.h"
 #include "level/level_looks.h"
@@ -294,7 +295,8 @@ void screen_Level::end_Level(std::unique_ptr<gameObj_Screen> backScreen) {
     if (levelEnded)
         return;
     levelEnded = true;
-    myBattle.end();
+    for (const int item : myBattle.end())
+        currentProfile->add_Item(item, critter::ITEM_UTILITY->get_Items(item)->category);
     if (currentWave)
         currentWave->destroy_Wave();
     stop_Sound(*this);

@@ -127,7 +127,9 @@ void popups_Evolve::use_Up_Item(int before) {
                     : std::ranges::find(itemEaters, evolveCritter.myProfile.num) == std::end(itemEaters))
         return;
     held->remove_Me();
-    send_Used_Held_Item(evolveCritter, number, evolveCritter, true);
+    // Nobody can pick it up, so there is never more than one of it.
+    if (byItem != 0 && !send_Used_Held_Item(evolveCritter, number, evolveCritter, false))
+        evolveCritter.recycleItem = number;
 }
 
 void popups_Evolve::mouse_Down(const mouse_event& event) {

@@ -81,6 +81,11 @@ int profile_critter::add_Attack(int which) {
     return 0;
 }
 
+int profile_critter::get_Ability() const {
+    const auto chosen = static_cast<std::size_t>(abilitySelected);
+    return chosen < abilityList.size() ? abilityList[chosen] : 0;
+}
+
 void profile_critter::reset_Critter_Stats() {
     for (double* stage : {&mod_Attack, &mod_Defense, &mod_Special_Attack, &mod_Special_Defense, &mod_Speed,
                           &mod_Accuracy, &mod_Evasion, &mod_HP, &myScale})

@@ -157,6 +157,9 @@ public:
     /// The names joined by "/".
     std::string get_Types() const;
 
+    /// The number of the chosen ability, 0 for none.
+    int get_Ability() const;
+
     int& get_Move(int slot);
     int get_Move(int slot) const { return const_cast<profile_critter*>(this)->get_Move(slot); }
 

@@ -154,10 +154,7 @@ bool main::send_Message(message& what) {
         return true;
     }
     if (auto* ask = what.as<get_critter_ability_message>()) {
-        const profile_critter& record = ask->who.myProfile;
-        const auto chosen = static_cast<std::size_t>(record.abilitySelected);
-        ask->answer =
-            ability_Utility::get_Ability(ask->who, chosen < record.abilityList.size() ? record.abilityList[chosen] : 0);
+        ask->answer = ability_Utility::get_Ability(ask->who, ask->who.myProfile.get_Ability());
         return true;
     }
     if (auto* ask = what.as<get_critter_ability_by_num_message>()) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 
 /// The one random source of the game's rules. All rules of a run share one sequence, so the same seed and the same
@@ -20,6 +21,11 @@ public:
     /// A whole number from min to max - 1.
     static int integer(double min, double max);
     static int integer(double max) { return integer(0, max); }
+    /// One of a list that is not empty.
+    template <class list>
+    static auto& one_Of(list& from) {
+        return from[static_cast<std::size_t>(integer(0, static_cast<double>(from.size())))];
+    }
     /// The stored seed becomes the state reached; the sequence goes on.
     static void reset() { storedSeed = state; }
 

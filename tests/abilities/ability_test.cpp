@@ -238,6 +238,30 @@ TEST(abilities, strike_back_and_spread_by_touch) {
     EXPECT_EQ(user.myAbility->get_Num(), 0);
 }
 
+TEST(abilities, tell_their_names_once_in_each_stay) {
+    test_field field;
+    critter_Tower& who = field.add_Tower();
+    field.give_Ability(who, 47);
+    const auto names = [&] {
+        int shown = 0;
+        bool before = false;
+        for (int i = 0; i < 300; ++i) {
+            field.run(1);
+            const bool now = who.find_Effect<effects_wTimer>() != nullptr;
+            shown += now && !before;
+            before = now;
+        }
+        return shown;
+    };
+    EXPECT_EQ(names(), 1);
+    field.remove_Tower_From_Level(who);
+    EXPECT_EQ(names(), 0);
+    who.set_Graphic();
+    who.inPlay = true;
+    field.tell_Entered(who);
+    EXPECT_EQ(names(), 1);
+}
+
 TEST(abilities, count_their_own_time) {
     test_field field;
     critter& quick = field.add_Standing();

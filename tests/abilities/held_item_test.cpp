@@ -84,6 +84,28 @@ TEST(held_items, knocked_off_they_stay_but_help_less) {
     EXPECT_EQ(target.take_Damage(&user, 100, nullptr, 1, &plain), 100);
     EXPECT_FALSE(target.add_Held_Item(target.find_Held_Item(11)));
     EXPECT_EQ(target.myProfile.get_HeldItem(), 12);
+
+    critter& aiming = field.add_Tower();
+    hold(aiming, 37);
+    EXPECT_EQ(aiming.get_Factor(STAT_ACCURACY), 1.2);
+    aiming.drop_Held_Item();
+    EXPECT_EQ(aiming.get_Factor(STAT_ACCURACY), 1);
+}
+
+TEST(held_items, a_plate_makes_its_one_holder_what_it_is) {
+    test_field field;
+    profile_critter& record = field.new_Record();
+    record.num = 493;
+    critter& who = field.add_Tower(0, 60, record);
+    critter& target = field.add_Standing();
+    hold(who, 128);
+    EXPECT_THAT(record.get_Type_List(), ElementsAre(FIRE));
+    EXPECT_FALSE(who.get_Held_Item()->can_Lose_Item(true));
+    const auto isNamed = [&] { return !who.check_Effects<effects_wTimer>().empty(); };
+    field.arm(who, WATER).get_Damage(target);
+    EXPECT_FALSE(isNamed());
+    field.arm(who, FIRE).get_Damage(target);
+    EXPECT_TRUE(isNamed());
 }
 
 } // namespace

@@ -88,8 +88,8 @@ TEST_F(attacks, take_as_long_as_their_user_is_quick_afterwards) {
                               {221, -2, 0, 900},
                               {644, 0, 2, 432},
                               {644, 0, -2, 864},
-                              {304, 0, 0, 900},
-                              {591, -2, 0, 909}}) {
+                              {304, 0, 0, 576},
+                              {591, -2, 0, 1636}}) {
         practice ground;
         critter& quick = ground.add_Tower(0, 60, ground.new_Record(51));
         critter& other = ground.add_Standing(60);
@@ -97,7 +97,6 @@ TEST_F(attacks, take_as_long_as_their_user_is_quick_afterwards) {
         new_Attack(other)->do_Change_Speed(other, one.of_Target);
         const std::shared_ptr<attack> with = ground.teach(quick, one.number);
         ground.run_Until([&] { return with->myCooldown > 0; }, 300);
-        EXPECT_EQ(with->lastCooldown, one.updates) << one.number;
         EXPECT_EQ(with->myCooldown, one.updates) << one.number;
     }
 }
@@ -169,6 +168,30 @@ TEST_F(attacks, swap_items_both_ways_or_not_at_all) {
     target.drop_Held_Item();
     use(502);
     EXPECT_EQ(user.get_Held_Item()->myNum, 35);
+
+    // Whoever lent its own item away has it again in the end, and nothing that the player gave it is lost.
+    user.remove_Held_Item(*user.get_Held_Item());
+    user.add_Held_Item(user.find_Held_Item(37));
+    EXPECT_THAT(field.end(), testing::ElementsAre(37));
+    EXPECT_EQ(user.myProfile.get_HeldItem(), 25);
+}
+
+TEST_F(attacks, steal_by_knocking_off) {
+    target.add_Held_Item(target.find_Held_Item(39));
+    use(632);
+    EXPECT_EQ(user.get_Held_Item()->myNum, 39);
+    EXPECT_TRUE(target.get_Held_Item()->dropped);
+    EXPECT_EQ(target.myProfile.get_HeldItem(), 39);
+}
+
+TEST_F(attacks, end_when_their_user_is_called_back) {
+    field.teach(user, 1);
+    field.run(2);
+    ASSERT_LT(user.myGfx->alpha, 1);
+    const int before = target.life;
+    field.remove_Tower_From_Level(static_cast<critter_Tower&>(user));
+    field.run(60);
+    EXPECT_EQ(target.life, before);
 }
 
 TEST_F(attacks, exchange_and_turn_stages) {
