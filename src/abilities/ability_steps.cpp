@@ -17,7 +17,6 @@
 
 namespace {
 
-
 critter_list get_Foes(const ability& my) {
     const _battle_field& field = my.critterParent.myLevel;
     return field.is_Enemy(my.critterParent) ? field.get_Friendly_List() : field.get_Enemy_List();

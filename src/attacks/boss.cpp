@@ -106,7 +106,7 @@ critter* boss::draw(const critter_list& from) {
 std::unique_ptr<effects> boss::make(critter& who, const stance& what) {
     auto worn = std::make_unique<effects>(who);
     if (what.clip) {
-        auto shown = std::make_unique<effects_simple_ani>(who, new_Clip(what.clip), what.loops);
+        auto shown = std::make_unique<effects_simple_ani>(who, what.warns ? new_Mark(field(), what.clip) : new_Clip(what.clip), what.loops);
         shown->myType = what.key;
         worn->add_Stacking_Effect(std::move(shown));
     }

@@ -103,6 +103,8 @@ struct script_search {
 struct stance {
     const char* clip = nullptr;
     bool loops = true;
+    /// Warns the player: the clip is as large as the zoom of the level needs.
+    bool warns = false;
     /// The key of the clip, for those who look for it.
     const char* key = "";
     /// A mark with a meaning of its own, such as "resistFire".

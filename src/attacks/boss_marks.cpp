@@ -17,6 +17,7 @@ constexpr object_row touch_sting{.clip = "do_sting",
                                  .gain = 0.1,
                                  .load = {.key = "lavaRock"},
                                  .aimed = true,
+                                 .aim = "do_landing_mark",
                                  .touch = [](path_effect_object& me, critter& who) {
                                      if (!me.is_Spared(who))
                                          me.hurt(who, static_cast<int>(me.value));
@@ -55,20 +56,21 @@ critter* draw_Unmarked(const boss& me, const std::vector<marked>& aims) {
 } // namespace
 
 script mark_And_Strike(boss& me, const marking& how) {
-    for (co_await wait(how.first);;) {
+    int hold = how.firstHold > 0 ? how.firstHold : how.hold;
+    for (co_await wait(how.first);; hold = how.hold) {
         critter& first = co_await me.find();
         const int since = me.clock;
         const std::size_t count = how.count ? how.count(me) : 1;
         std::vector<marked> aims;
         for (critter* who = &first; who; who = aims.size() < count ? draw_Unmarked(me, aims) : nullptr)
-            aims.push_back({who, me.put(*who, {.clip = how.clip, .key = "lockName"})});
+            aims.push_back({who, me.put(*who, {.clip = how.clip, .warns = true, .key = "lockName"})});
         if (how.stands)
-            me.put_For(me.owner(), {.still = true}, how.hold);
+            me.put_For(me.owner(), {.still = true}, hold);
         while (!aims.empty()) {
-            co_await wait(since + how.hold - me.clock, [&aims] {
+            co_await wait(since + hold - me.clock, [&aims] {
                 return std::ranges::any_of(aims, [](const marked& one) { return !one.who->is_There(); });
             });
-            const bool isTime = me.clock > since + how.hold;
+            const bool isTime = me.clock > since + hold;
             for (std::size_t i = 0; i < aims.size();) {
                 critter& who = *aims[i].who;
                 if (!isTime && who.is_There()) {

@@ -103,6 +103,22 @@ script spin_And_Give_Back(boss& me) {
     return give_Back(me, {.key = "boss_return_spin", .spins = true});
 }
 
+script spin_And_Bind_All(boss& me) {
+    // Take them off the field while it spins.
+    const stance bound{.clip = "atk_469_bind", .key = "bind_squeeze", .stamp = "bind_squeeze", .trapped = true};
+    for (co_await wait(216);; co_await wait(359)) {
+        if (!me.is_Able())
+            co_await until([&me] { return me.is_Able(); });
+        held spin = me.put(me.owner(), {.spins = true});
+        co_await wait(125);
+        if (!me.is_Able())
+            co_await until([&me] { return me.is_Able(); });
+        spin.end();
+        for (critter* who : me.foes())
+            me.put_For(*who, bound, 252);
+    }
+}
+
 script thicken_Hide(boss& me) {
     // Lower its defences again: the next ones are long in coming.
     for (co_await wait(60);; co_await wait(1000)) {

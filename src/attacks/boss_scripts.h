@@ -17,6 +17,8 @@ struct marking {
     /// From the mark to the strike, and from there to the next mark.
     int hold = 0;
     int next = 0;
+    /// The first time it may take longer.
+    int firstHold = 0;
     /// Or from one mark to the next, whatever becomes of the marked one.
     int every = 0;
     const char* clip = nullptr;
@@ -34,6 +36,20 @@ script mark_And_Sting(boss& me);
 script mark_And_Beam(boss& me);
 script mark_And_Sting_Twice(boss& me);
 
+// 469 669 672
+script spin_And_Bind_All(boss& me);
+script keep_The_First(boss& me);
+script cut_At_Spots(boss& me);
+script hurt_By_Thought(boss& me);
+script offer_Orbs(boss& me);
+script mark_And_Roll_Lava(boss& me);
+script punch_The_Nearest(boss& me);
+
+// 683 684 685
+script send_Drills(boss& me);
+script throw_Darts(boss& me);
+script throw_Bursting_Rocks(boss& me);
+
 // 699 to 704
 script keep_Up_Guard(boss& me);
 script throw_Fire_Rocks(boss& me);
@@ -46,6 +62,7 @@ script share_Two_Resistances(boss& me);
 script share_Three_Resistances(boss& me);
 script keep_Two_On_Field(boss& me);
 script keep_Three_On_Field(boss& me);
+script keep_All_On_Field(boss& me);
 script rage_For_Fallen_Friends(boss& me);
 
 // 573 597 606

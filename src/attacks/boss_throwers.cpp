@@ -16,20 +16,23 @@ constexpr object_row fire_rock{.clip = "do_lava_rock",
                                .gain = 0.1,
                                .meets = reach::aimed,
                                .load = {.share = 0.6, .resisted = 0.35, .immune = 0.25, .key = "lavaRock"},
-                               .aimed = true};
+                               .aimed = true,
+                               .aim = "do_landing_mark"};
 constexpr object_row big_rock{.clip = "do_rock_big",
                               .way = course::after,
                               .gain = 0.05,
                               .load = {.share = 0.25, .key = "lavaRock", .always = true},
                               .once = true,
-                              .aimed = true};
+                              .aimed = true,
+                              .mark = "do_lock_on_red"};
 constexpr object_row ice_rock{.clip = "do_ice_rock_big",
                               .way = course::after,
                               .speed = 0.1,
                               .gain = 0.005,
                               .load = {.share = 0.5, .key = "lavaRock", .always = true},
                               .once = true,
-                              .aimed = true};
+                              .aimed = true,
+                              .mark = "do_lock_on_red"};
 
 /// Wears a resistance for good. Its clip plays once and rests.
 void give_Resistance(boss& me, critter& who, const char* clip, const char* stamp) {
@@ -257,6 +260,10 @@ script keep_Three_On_Field(boss& me) {
 
 script keep_Two_On_Field(boss& me) {
     return keep_On_Field(me, 2);
+}
+
+script keep_All_On_Field(boss& me) {
+    return keep_On_Field(me, forever);
 }
 
 script rage_For_Fallen_Friends(boss& me) {

@@ -38,7 +38,7 @@ path_effect_object::path_effect_object(const object_row& what, _battle_field& le
     else if (effectGfx)
         effectGfx->stop();
     if (row.mark && target)
-        worn = held(*target, std::make_unique<effects_simple_ani>(*target, new_Clip(row.mark)));
+        worn = held(*target, std::make_unique<effects_simple_ani>(*target, new_Mark(level, row.mark)));
 }
 
 // --- its way ---------------------------------------------------------------------------------------------------------
@@ -52,12 +52,24 @@ bool path_effect_object::run() {
         remove_Me();
         return false;
     }
+    if (row.aim && step == 0)
+        show_Aim();
     step_Clip();
     if (!arrived)
         move();
     if (!removed && row.each && row.each(*this))
         remove_Me();
     return !removed && path_effect::run();
+}
+
+void path_effect_object::show_Aim() {
+    const object_row mark{.way = course::lies, .meets = reach::aimed, .under = true};
+    auto made = std::make_unique<path_effect_object>(mark, myLevel, moveUser, nullptr, goal, nullptr,
+                                                     new_Mark(myLevel, row.aim));
+    made->x = goal.x;
+    made->y = goal.y;
+    landingMark = made.get();
+    myParent->add_path_effect(std::move(made), false, floorDepth);
 }
 
 void path_effect_object::step_Clip() {
@@ -137,6 +149,8 @@ void path_effect_object::point_Along(double way) {
 
 void path_effect_object::remove_Me() {
     worn.end();
+    if (path_effect_object* mark = landingMark.get())
+        mark->remove_Me();
     path_effect::remove_Me();
 }
 
@@ -181,6 +195,12 @@ bool path_effect_object::is_Spared(critter& who) {
     if (mark && !row.load.again)
         mark->reset();
     return mark != nullptr;
+}
+
+std::unique_ptr<clip> new_Mark(const _battle_field& level, const char* name) {
+    std::unique_ptr<clip> made = new_Clip(name);
+    made->scaleX = made->scaleY = level.labelSize;
+    return made;
 }
 
 int get_Share(const hit& how, critter& who, attack& with) {

@@ -80,6 +80,9 @@ struct object_row {
     /// A clip that the critter which it follows wears until it is gone.
     const char* mark = nullptr;
 
+    /// A clip that lies where it will come down until it is gone.
+    const char* aim = nullptr;
+
     // --- where it does more than hit -------------------------------------------------------------------------------
     void (*touch)(path_effect_object& me, critter& who) = nullptr;
     /// After each of its steps; true ends it.
@@ -135,6 +138,7 @@ public:
 
 private:
     void move();
+    void show_Aim();
     void fly_To(point where);
     void fly_On();
     void point_Along(double heading);
@@ -146,7 +150,11 @@ private:
     point heading;
     bool launched = false;
     int lain = 0;
+    node_link<path_effect_object> landingMark;
 };
+
+/// A mark that warns, as large on the screen as the zoom of the level needs.
+std::unique_ptr<clip> new_Mark(const _battle_field& level, const char* name);
 
 /// The share of somebody's life that a hit takes.
 int get_Share(const hit& how, critter& who, attack& with);

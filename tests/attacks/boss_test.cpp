@@ -1,3 +1,4 @@
+#include "battle/conditions.h"
 #include "battle/stages.h"
 #include "practice.h"
 
@@ -108,6 +109,87 @@ TEST_F(bosses, change_what_can_be_changed_back) {
     EXPECT_EQ(quick.get_Stage(STAT_SPEED), 0);
     EXPECT_EQ(thick.get_Stage(STAT_SPEED), 2);
     EXPECT_EQ(one.get_Stage(STAT_SPEED), -2);
+}
+
+TEST_F(bosses, burn_the_whole_way_to_the_marked_one_and_nothing_beside_it) {
+    critter& boss = add_Boss(696);
+    critter& inLine = field.add_Standing(300);
+    critter& beside = field.add_Standing(300);
+    inLine.y = 300;
+    beside.y = 410;
+    one.x = one.y = 700;
+    field.send_To_Bench(two);
+    field.run(362);
+    EXPECT_EQ(lost(one), 0);
+    field.run(15);
+    EXPECT_EQ(lost(one), 2 * (one.totalLife / 5));
+    EXPECT_FALSE(inLine.alive);
+    EXPECT_EQ(lost(beside), 0);
+    EXPECT_EQ(lost(boss), 0);
+}
+
+TEST_F(bosses, spare_their_partners_with_what_they_throw) {
+    constexpr struct {
+        int number;
+        int spared;
+        int share;
+    } cases[] = {{683, 31, 100}, {684, 112, 20}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.number);
+        practice place(3);
+        critter& boss = place.add_Standing();
+        critter& partner = place.add_Standing(60);
+        critter& bystander = place.add_Standing(120);
+        critter& target = place.add_Tower(200, 0);
+        partner.myProfile.num = c.spared;
+        place.teach(boss, c.number);
+        ASSERT_TRUE(place.run_Until([&] { return bystander.life < bystander.totalLife; }, 900));
+        EXPECT_EQ(bystander.totalLife - bystander.life, bystander.totalLife * c.share / 100);
+        EXPECT_EQ(partner.life, partner.totalLife);
+        EXPECT_EQ(target.life, target.totalLife);
+    }
+}
+
+TEST_F(bosses, mark_more_the_weaker_they_are_and_strike_who_leaves_at_once) {
+    critter& boss = add_Boss(672);
+    boss.life = 500;
+    critter& three = field.add_Tower(-200, 0);
+    const auto marks = [&] {
+        return std::ranges::count_if(critter_list{&one, &two, &three}, [](const critter* who) {
+            return who->find_Effect<effects_simple_ani>("lockName") != nullptr;
+        });
+    };
+    const auto rocks = [&] {
+        return std::ranges::count_if(field.pathEffectList, [](const path_effect* one) { return one->moveUser && one->get_Gfx() && one->get_Gfx()->get_Art()->name == "do_lava_rock"; });
+    };
+    field.run(261);
+    EXPECT_EQ(marks(), 2);
+    critter& leaving = one.find_Effect<effects_simple_ani>("lockName") ? one : two;
+    field.send_To_Bench(leaving);
+    field.run(1);
+    EXPECT_EQ(marks(), 1);
+    EXPECT_EQ(rocks(), 1);
+    field.run(199);
+    EXPECT_EQ(marks(), 1);
+    field.run(1);
+    EXPECT_EQ(marks(), 0);
+}
+
+TEST_F(bosses, look_again_when_confusion_has_cost_them_their_turn) {
+    // Whoever was found before may have fallen meanwhile.
+    critter& boss = add_Boss(700);
+    field.send_To_Bench(one);
+    field.send_To_Bench(two);
+    field.run(5);
+    for (int i = 0; i < 300; ++i) {
+        boss.life = boss.totalLife;
+        if (!boss.find_Effect<effects_Confusion>())
+            new_Attack(one)->do_confusion(boss, 100, false);
+        critter_Tower& brief = field.add_Tower(300, 300);
+        field.run(1);
+        brief.take_Damage(&boss, 100000, nullptr, 1);
+    }
+    SUCCEED();
 }
 
 TEST_F(bosses, throw_sooner_when_they_are_weak) {
