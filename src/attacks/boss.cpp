@@ -106,7 +106,8 @@ critter* boss::draw(const critter_list& from) {
 std::unique_ptr<effects> boss::make(critter& who, const stance& what) {
     auto worn = std::make_unique<effects>(who);
     if (what.clip) {
-        auto shown = std::make_unique<effects_simple_ani>(who, what.warns ? new_Mark(field(), what.clip) : new_Clip(what.clip), what.loops);
+        auto shown = std::make_unique<effects_simple_ani>(
+            who, what.warns ? new_Mark(field(), what.clip) : new_Clip(what.clip), what.loops);
         shown->myType = what.key;
         worn->add_Stacking_Effect(std::move(shown));
     }
@@ -164,7 +165,8 @@ path_effect_object& boss::send(const object_row& what, point to, critter* after)
 
 void boss::beam(point toward, const ray& what) {
     critter& me = owner();
-    auto line = std::make_unique<effects_beam>(me, me, *this, 0, new_Clip(what.clip ? what.clip : get_Clip_Name("beam")));
+    auto line =
+        std::make_unique<effects_beam>(me, me, *this, 0, new_Clip(what.clip ? what.clip : get_Clip_Name("beam")));
     line->direction = point{toward.x - me.x, toward.y - me.y};
     line->targetAll = true;
     line->damagePercFriendly = what.foes;

@@ -1,6 +1,5 @@
-#include "attacks/boss_scripts.h"
-
 #include "attacks/boss.h"
+#include "attacks/boss_scripts.h"
 #include "battle/battle_messages.h"
 #include "battle/candy.h"
 #include "catalogue/formulas.h"

@@ -1,6 +1,5 @@
-#include "attacks/boss_scripts.h"
-
 #include "attacks/boss.h"
+#include "attacks/boss_scripts.h"
 #include "shell/rndm.h"
 
 #include <algorithm>
@@ -11,13 +10,12 @@ namespace {
 
 // --- lava ------------------------------------------------------------------------------------------------------------
 
-/// Lies until the level ends, and fells whoever stays in it within a moment: lead the boss to places that you can spare.
-constexpr object_row lava_floor{.clip = "do_lava_floor",
-                                .way = course::lies,
-                                .under = true,
-                                .touch = [](path_effect_object& me, critter& who) {
-                                    me.with->do_Damage(who, get_Share({.share = 0.25}, who, *me.with));
-                                }};
+/// Lies until the level ends, and fells whoever stays in it within a moment: lead the boss to places that you can
+/// spare.
+constexpr object_row lava_floor{
+    .clip = "do_lava_floor", .way = course::lies, .under = true, .touch = [](path_effect_object& me, critter& who) {
+        me.with->do_Damage(who, get_Share({.share = 0.25}, who, *me.with));
+    }};
 constexpr object_row lava_rock{.clip = "do_lava_rock",
                                .speed = 6,
                                .load = {.share = 0.25, .key = "lavaRock"},
@@ -39,13 +37,11 @@ constexpr marking rolling_Lava{.first = 260,
 
 constexpr object_row blade{
     .clip = "do_blast", .way = course::along, .speed = 0.05, .gain = 0.01, .top = 6, .load = {.share = 0.3}};
-constexpr object_row orb{.clip = "gfx_recovery_orb",
-                         .way = course::lies,
-                         .lasts = 360,
-                         .touch = [](path_effect_object& me, critter& who) {
-                             who.take_Healing(me.moveUser, who.totalLife / 2, me.with.get());
-                             me.remove_Me();
-                         }};
+constexpr object_row orb{
+    .clip = "gfx_recovery_orb", .way = course::lies, .lasts = 360, .touch = [](path_effect_object& me, critter& who) {
+        who.take_Healing(me.moveUser, who.totalLife / 2, me.with.get());
+        me.remove_Me();
+    }};
 
 /// The spots next to the boss, without that of a critter.
 std::vector<point> get_Other_Spots(const boss& me, const critter& who) {

@@ -1,6 +1,5 @@
-#include "attacks/boss_scripts.h"
-
 #include "attacks/boss.h"
+#include "attacks/boss_scripts.h"
 #include "battle/movement.h"
 
 #include <algorithm>
@@ -37,8 +36,7 @@ void burn_Line(boss& me, critter& who) {
 }
 
 constexpr marking stinging{.first = 180, .hold = 200, .next = 700, .clip = "do_lock_on_red", .strike = sting};
-constexpr marking beaming{
-    .first = 260, .hold = 100, .every = 200, .clip = "do_lock_on_charger", .strike = burn_Line};
+constexpr marking beaming{.first = 260, .hold = 100, .every = 200, .clip = "do_lock_on_charger", .strike = burn_Line};
 constexpr marking stinging_Twice{
     .first = 260, .hold = 200, .next = 500, .clip = "do_lock_on_red", .stands = true, .strike = sting_Twice};
 

@@ -1,7 +1,6 @@
-#include "attacks/boss_scripts.h"
-
-#include "attacks/boss.h"
 #include "attacks/attack_utility.h"
+#include "attacks/boss.h"
+#include "attacks/boss_scripts.h"
 #include "battle/movement.h"
 #include "catalogue/formulas.h"
 #include "shell/rndm.h"

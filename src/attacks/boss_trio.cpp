@@ -1,6 +1,5 @@
-#include "attacks/boss_scripts.h"
-
 #include "attacks/boss.h"
+#include "attacks/boss_scripts.h"
 #include "catalogue/constants.h"
 
 #include <utility>

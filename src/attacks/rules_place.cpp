@@ -142,9 +142,8 @@ void toxic_Floor(row_attack& my, critter& aimed) {
 }
 
 void blinding_Flash(row_attack& my, critter&) {
-    constexpr object_row light = flash("gfx_flash", brief, 1, [](path_effect_object& me, critter& who) {
-        me.with->do_Change_Accuracy(who, -1);
-    });
+    constexpr object_row light = flash(
+        "gfx_flash", brief, 1, [](path_effect_object& me, critter& who) { me.with->do_Change_Accuracy(who, -1); });
     send_Object(my, light, {});
 }
 

@@ -146,12 +146,8 @@ constexpr object_row falling_gust{
     .clip = "atk_459_field", .speed = 2, .byAxis = true, .load = {.key = "shot_hit_459", .again = true}, .lies = 100};
 constexpr object_row falling_leaves{
     .clip = "atk_470_field", .speed = 2, .byAxis = true, .load = {.again = true}, .lies = 50, .scale = 1.5};
-constexpr object_row sweeping_gust{.clip = "atk_460_field",
-                                   .speed = 0.1,
-                                   .gain = 0.01,
-                                   .top = 6,
-                                   .byAxis = true,
-                                   .load = {.key = "shot_hit_460"}};
+constexpr object_row sweeping_gust{
+    .clip = "atk_460_field", .speed = 0.1, .gain = 0.01, .top = 6, .byAxis = true, .load = {.key = "shot_hit_460"}};
 constexpr object_row long_fist{
     .clip = "atk_558_field", .speed = 0.1, .gain = 0.02, .top = 15, .byAxis = true, .spin = 5};
 /// Whoever it meets first takes it; the one that it is meant for is free then.
@@ -185,8 +181,9 @@ double get_Life_Share(const critter& who) {
 void drop_Gust(row_attack& my, critter&) {
     const critter_list foes = get_Placed_Foes(my);
     if (!foes.empty())
-        send_Object(my, falling_gust,
-                    (*std::ranges::max_element(foes, {}, [](critter* who) { return get_Life_Share(*who); }))->get_Place());
+        send_Object(my, falling_gust, (*std::ranges::max_element(foes, {}, [](critter* who) {
+                                          return get_Life_Share(*who);
+                                      }))->get_Place());
 }
 
 void send_Three_Gusts(row_attack& my, critter&) {

@@ -273,8 +273,8 @@ void effects_beam::run() {
 }
 
 bool effects_beam::is_In_Line(const rect& body) const {
-    // A long beam that runs aslant has a far larger rectangle than itself, so its middle line is cut with a body that is
-    // as much larger as the beam is thick.
+    // A long beam that runs aslant has a far larger rectangle than itself, so its middle line is cut with a body that
+    // is as much larger as the beam is thick.
     const double half = effectGfx->get_Content_Bounds().height * effectGfx->scaleY / 2;
     const double length = std::hypot(targetPoint.x, targetPoint.y);
     const point end = {targetPoint.x * (1 + pastIt / length), targetPoint.y * (1 + pastIt / length)};

@@ -33,7 +33,8 @@ public:
             put("candy_" + std::to_string(i + 1), 40.0 * i, 300);
         for (int path = 1; path <= 3; ++path) {
             for (int i = 0; i < 3; ++i)
-                put("w" + std::to_string(path) + "_" + std::to_string(i) + "_front_back", 300.0 * path - 600, 200.0 * i);
+                put("w" + std::to_string(path) + "_" + std::to_string(i) + "_front_back", 300.0 * path - 600,
+                    200.0 * i);
         }
         init_Map(ground, front, 3);
     }
@@ -62,8 +63,8 @@ struct sight {
     std::map<std::string, int> worn;
 
     explicit sight(const critter& who) : life(who.life), place(who.get_Place()), isThere(who.is_There()) {
-        static constexpr const char* names[] = {"attack",  "defence",  "special attack", "special defence", "speed",
-                                                "accuracy", "evasion", "critical hits"};
+        static constexpr const char* names[] = {"attack", "defence",  "special attack", "special defence",
+                                                "speed",  "accuracy", "evasion",        "critical hits"};
         for (int which = 0; which < NO_STAT; ++which) {
             if (const int stage = who.get_Stage(static_cast<battle_stat>(which)))
                 worn[std::string(names[which]) + (stage > 0 ? " +" : " ") + std::to_string(stage)] = 1;
@@ -103,7 +104,8 @@ void say(const std::string& who, const std::string& what) {
 void compare(const std::string& name, const sight& before, const sight& after, int totalLife) {
     const int lost = before.life - after.life;
     if (lost != 0)
-        say(name, (lost > 0 ? "loses " : "gains ") + std::to_string((std::abs(lost) * 1000 / totalLife + 5) / 10) + " %");
+        say(name,
+            (lost > 0 ? "loses " : "gains ") + std::to_string((std::abs(lost) * 1000 / totalLife + 5) / 10) + " %");
     if (before.isThere != after.isThere)
         say(name, after.isThere ? "is there" : "is gone");
     if (std::hypot(before.place.x - after.place.x, before.place.y - after.place.y) > 20)

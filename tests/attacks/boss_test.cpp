@@ -160,7 +160,9 @@ TEST_F(bosses, mark_more_the_weaker_they_are_and_strike_who_leaves_at_once) {
         });
     };
     const auto rocks = [&] {
-        return std::ranges::count_if(field.pathEffectList, [](const path_effect* one) { return one->moveUser && one->get_Gfx() && one->get_Gfx()->get_Art()->name == "do_lava_rock"; });
+        return std::ranges::count_if(field.pathEffectList, [](const path_effect* one) {
+            return one->moveUser && one->get_Gfx() && one->get_Gfx()->get_Art()->name == "do_lava_rock";
+        });
     };
     field.run(261);
     EXPECT_EQ(marks(), 2);

@@ -47,7 +47,8 @@ TEST_F(objects, touch_whom_their_row_means_whoever_sent_them) {
             who->life = who->totalLife;
             who->end_All_Effects();
         }
-        send(one.by, {.way = course::lies, .meets = one.meets, .load = sting, .lasts = 3, .everywhere = true}, {}, &ally);
+        send(one.by, {.way = course::lies, .meets = one.meets, .load = sting, .lasts = 3, .everywhere = true}, {},
+             &ally);
         field.run(5);
         for (critter* who : field.get_Everybody_List()) {
             const bool meant = std::ranges::find(one.struck, who) != one.struck.end();
@@ -93,7 +94,8 @@ TEST_F(objects, follow_somebody_to_where_it_was_last_seen) {
 
 TEST_F(objects, leave_others_alone_and_nobody_off_the_field) {
     placed.myProfile.num = 31;
-    send(ofEnemy, {.way = course::lies, .load = {.share = 0.5, .spares = {34, 31}}, .lasts = 3, .everywhere = true}, {});
+    send(ofEnemy, {.way = course::lies, .load = {.share = 0.5, .spares = {34, 31}}, .lasts = 3, .everywhere = true},
+         {});
     field.run(5);
     EXPECT_EQ(lost(placed), 0);
     EXPECT_EQ(lost(ally), ally.totalLife / 2);
