@@ -14,6 +14,7 @@ public:
     /// How often it was used; a miss does not count.
     int uses = 0;
 
+    bool belongs_To_Scene() const override { return row.scripted; }
     int get_Accurary() override;
     bool single_Target() override { return row.target != aim::all; }
     effect_search one_Per_Target() override;

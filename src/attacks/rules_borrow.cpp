@@ -12,9 +12,16 @@ namespace {
 constexpr std::array imitators = {78, 214, 215};
 constexpr double firstStrike = 1.5;
 
+/// What belongs to a scene works nowhere else.
+bool can_Be_Borrowed(int number) {
+    const attack_row* row = find_Attack_Row(number);
+    return row && !row->scripted;
+}
+
 int get_Selected(const critter& who) {
     const int slot = who.myProfile.moveSelected;
-    return slot >= 1 && slot <= 4 ? who.myProfile.get_Move(slot) : 0;
+    const int number = slot >= 1 && slot <= 4 ? who.myProfile.get_Move(slot) : 0;
+    return can_Be_Borrowed(number) ? number : 0;
 }
 } // namespace
 
@@ -34,7 +41,7 @@ borrowed attack_Of_Ally(row_attack& my, critter&) {
     std::vector<int> numbers;
     for (const critter* who : user.myLevel.get_Everybody_List())
         for (int slot = 1; slot <= 4 && who != &user && user.myLevel.same_Side(user, *who); ++slot)
-            if (const int number = who->myProfile.get_Move(slot); number != my.num && find_Attack_Row(number))
+            if (const int number = who->myProfile.get_Move(slot); number != my.num && can_Be_Borrowed(number))
                 numbers.push_back(number);
     if (numbers.empty())
         return {};

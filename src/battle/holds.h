@@ -2,6 +2,8 @@
 
 #include "battle/effects.h"
 
+#include <array>
+
 /// Takes the damage in its critter's place; the damage intake of `critter` knows it.
 class effects_substitute : public effect_kind<effects_substitute, effects> {
 public:
@@ -25,9 +27,19 @@ protected:
     void do_At_Remove() override;
 
 private:
+    /// What it makes of its critter. A slot whose attack nobody can copy keeps its own.
+    struct shape {
+        int num;
+        int shiny;
+        int gender;
+        std::array<int, 4> moves;
+    };
+    void take_Shape();
     void show();
 
-    critter& target;
+    shape taken;
+    /// A later one is what its critter looks like now.
+    bool covered = false;
 };
 
 /// Keeps its critter from leaving the field or its spot while the attacker is on the field.

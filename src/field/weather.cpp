@@ -56,8 +56,12 @@ bool path_effect_weather::isWeather() const {
     return !is_Terrain(myWeather);
 }
 
+bool path_effect_weather::is_Tick() const {
+    return std::ranges::find(damageSteps, step) != std::end(damageSteps);
+}
+
 bool path_effect_weather::hurts_Now() const {
-    return totalDamage > 0 && std::ranges::find(damageSteps, step) != std::end(damageSteps);
+    return totalDamage > 0 && is_Tick();
 }
 
 bool path_effect_weather::reaches(const critter& who) const {
@@ -65,9 +69,15 @@ bool path_effect_weather::reaches(const critter& who) const {
 }
 
 void path_effect_weather::onCollision(critter& who) {
-    // In its last update it lets everybody go.
-    if (step < duration - 1 && reaches(who) && !is_Under_Weather(who, myWeather))
+    // Hail and sand only reach those who are there when they strike; the others reach everybody until their last
+    // update, in which they let everybody go.
+    const bool strikes = myWeather == weather::hail || myWeather == weather::sand;
+    if (!reaches(who)) {
+        if (auto* mark = who.find_Effect<effects_weather>(get_Weather_Key(myWeather)))
+            mark->remove_Me();
+    } else if ((strikes ? is_Tick() : step < duration - 1) && !is_Under_Weather(who, myWeather)) {
         who.add_Effect(std::make_unique<effects_weather>(who, myWeather));
+    }
     if (hurts_Now())
         hurt(who);
 }

@@ -20,6 +20,7 @@ public:
 
 private:
     bool reaches(const critter& who) const;
+    bool is_Tick() const;
     bool hurts_Now() const;
     void hurt(critter& who);
 

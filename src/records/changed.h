@@ -41,13 +41,18 @@ private:
     double value = 1;
 };
 
-/// The same for a value that is replaced as a whole: the latest change that has not ended counts.
+/// The same for a value that is replaced as a whole: the latest change that has not ended counts. A new value of its
+/// own counts as the latest.
 template <class kind>
 class changed_value {
 public:
     const kind& get() const { return entries.empty() ? base : entries.back().second; }
     const kind& get_Base() const { return base; }
-    void set_Base(kind what) { base = std::move(what); }
+    void set_Base(kind what) {
+        if (base != what)
+            entries.clear();
+        base = std::move(what);
+    }
 
     void change(const void* by, kind what) {
         end(by);

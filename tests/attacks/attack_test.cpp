@@ -2,6 +2,7 @@
 #include "battle/battle_messages.h"
 #include "battle/conditions.h"
 #include "battle/effects.h"
+#include "battle/holds.h"
 #include "battle/movement.h"
 #include "field/field_object.h"
 #include "practice.h"
@@ -240,6 +241,33 @@ TEST_F(attacks, that_cross_the_field_hit_in_full_then_a_quarter_then_not_at_all)
     ASSERT_EQ(hits.size(), 2);
     EXPECT_LT(hits[1], hits[0] / 2);
     EXPECT_FALSE(field.run_Until([&] { return target.life != 1000000 - hits[0] - hits[1]; }, 500));
+}
+
+TEST_F(attacks, of_a_scene_are_neither_borrowed_nor_copied) {
+    constexpr int thief = 697;
+    critter& user = field.add_Tower(0, 60);
+    critter& other = field.add_Standing(0);
+    critter& plain = field.add_Standing(20);
+    for (critter* who : {&user, &other, &plain})
+        who->myProfile.moveSelected = 1;
+    user.myProfile.move1 = 7;
+    other.myProfile.move1 = thief;
+    field.teach(other, thief)->disabled = 1;
+    plain.myProfile.move1 = 2;
+    field.teach(plain, 2)->disabled = 1;
+    field.teach(user, 78)->do_Attack(&other);
+    EXPECT_TRUE(field.pathEffectList.empty());
+
+    // Of two copies the later one shows, and then the one that is left.
+    user.add_Effect(new_Timer(user, 10, std::make_unique<effects_transform>(user, plain)));
+    EXPECT_EQ(user.myProfile.tmove1, 2);
+    user.add_Effect(new_Timer(user, 5, std::make_unique<effects_transform>(user, other)));
+    EXPECT_EQ(user.myProfile.tmove1, 7);
+    field.run(7);
+    EXPECT_TRUE(user.myProfile.transformed);
+    EXPECT_EQ(user.myProfile.tmove1, 2);
+    field.run(5);
+    EXPECT_FALSE(user.myProfile.transformed);
 }
 
 TEST(story_attacks, strike_at_spots) {
