@@ -440,6 +440,7 @@ constexpr ability_row ability_rows[] = {
 };
 
 static_assert(std::ranges::is_sorted(ability_rows, std::less_equal(), &ability_row::num));
+static_assert(std::rbegin(ability_rows)->num == LAST_ABILITY);
 
 } // namespace
 

@@ -48,5 +48,8 @@ enum special_critter : int {
 
 enum story_version : int { VERSION_FIRST = 1, VERSION_SECOND = 2 };
 
-/// The do-nothing attack, the upper bound of random attack selection, and the highest number there is.
-enum special_attack : int { TEMP_ATTACK = 532, TOTAL_MOVES = 692, LAST_ATTACK = 714 };
+/// The do-nothing attack, and the number from which on there are attacks of bosses alone.
+enum special_attack : int { TEMP_ATTACK = 532, TOTAL_MOVES = 692 };
+
+/// The highest numbers there are. Whoever adds a row behind the last one raises them; the checks say so.
+enum last_number : int { LAST_ATTACK = 714, LAST_ABILITY = 190, LAST_ITEM = 140 };

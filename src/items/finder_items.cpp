@@ -1,5 +1,6 @@
 #include "items/finder_items.h"
 
+#include "catalogue/constants.h"
 #include "catalogue/utilities.h"
 #include "platform/data_file.h"
 #include "records/profile_critter.h"
@@ -46,8 +47,11 @@ const bag_item* finder_Items::get_Items(int num) const {
 
 void check_Items(fault_list& faults) {
     const finder_Items catalogue;
-    constexpr int lastItem = 140;
-    for (int num = 2; num <= lastItem; ++num) {
+    const auto& all = catalogue.get_All();
+    if (!all.empty() && all.rbegin()->first != LAST_ITEM)
+        faults.add("items.txt, item " + std::to_string(all.rbegin()->first),
+                   "is the last one, but LAST_ITEM says " + std::to_string(LAST_ITEM));
+    for (int num = 2; num <= LAST_ITEM; ++num) {
         if (num > 5 && num < 10)
             continue;
         const std::string where = "items.txt, item " + std::to_string(num);

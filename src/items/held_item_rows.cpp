@@ -144,6 +144,7 @@ constexpr held_item_row held_item_rows[] = {
 };
 
 static_assert(std::ranges::is_sorted(held_item_rows, std::less_equal(), &held_item_row::num));
+static_assert(std::rbegin(held_item_rows)->num <= LAST_ITEM);
 
 bool can_Be_Held(int num) {
     const bag_item* item = critter::ITEM_UTILITY ? critter::ITEM_UTILITY->get_Items(num) : nullptr;

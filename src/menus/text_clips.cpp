@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int attacks = 714;
-constexpr int abilities = 190;
 constexpr rect rowBox{0, 0, 240, 28};
 constexpr rect slimBox{0, 0, 164, 28};
 constexpr rgb ink = 0x33194A;
@@ -82,7 +80,7 @@ void add_Types(clip_art& art, const rect& box) {
             d.fill(outline::box({0, 0, 9, box.height}), colour);
             return d;
         });
-        for (int number = 1; number <= attacks; ++number) {
+        for (int number = 1; number <= LAST_ATTACK; ++number) {
             if (get_Attack_Type(number) == type)
                 item.frames.emplace_back(number, number);
         }
@@ -140,19 +138,19 @@ std::shared_ptr<clip_art> make_Row(std::string_view name, int last, text_of get,
 
 std::shared_ptr<const clip_art> make(std::string_view name) {
     if (name == "attack_name")
-        return make_Plain(name, attacks, {0, 0, 132, 22}, 13, false, get_Attack_Name);
+        return make_Plain(name, LAST_ATTACK, {0, 0, 132, 22}, 13, false, get_Attack_Name);
     if (name == "attack_text")
-        return make_Plain(name, attacks, {0, 0, 220, 72}, 12, true, get_Attack_Description);
+        return make_Plain(name, LAST_ATTACK, {0, 0, 220, 72}, 12, true, get_Attack_Description);
     if (name == "ability_text")
-        return make_Plain(name, abilities, {0, 0, 220, 72}, 12, true, get_Ability_Description);
+        return make_Plain(name, LAST_ABILITY, {0, 0, 220, 72}, 12, true, get_Ability_Description);
     if (name == "attack_row")
-        return make_Row(name, attacks, get_Attack_Name, rowBox);
+        return make_Row(name, LAST_ATTACK, get_Attack_Name, rowBox);
     if (name == "attack_row_slim")
-        return make_Row(name, attacks, get_Attack_Name, slimBox);
+        return make_Row(name, LAST_ATTACK, get_Attack_Name, slimBox);
     if (name == "attack_text_slim")
-        return make_Plain(name, attacks, {0, 0, 148, 110}, 12, true, get_Attack_Description);
+        return make_Plain(name, LAST_ATTACK, {0, 0, 148, 110}, 12, true, get_Attack_Description);
     if (name == "ability_row")
-        return make_Row(name, abilities, get_Ability_Name, rowBox);
+        return make_Row(name, LAST_ABILITY, get_Ability_Name, rowBox);
     return nullptr;
 }
 

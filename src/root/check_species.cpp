@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr int lastAbility = 190;
 /// Those are species; higher numbers are people, things on the map and critters that came from elsewhere.
 constexpr int lastSpecies = 776;
 constexpr std::size_t longestName = 11;
@@ -115,7 +114,7 @@ void check_Species_Rows(fault_list& faults) {
             check.number(row.cell(10), 0, 1000, "the reward");
         if (row.cell(11) != "-")
             check.number(row.cell(11), 2, static_cast<int>(MAX_LEVEL), "the level at which it evolves");
-        const std::vector<int> own = check.numbers(row.cell(12), 0, lastAbility, "an ability");
+        const std::vector<int> own = check.numbers(row.cell(12), 0, LAST_ABILITY, "an ability");
         check.need(!isSpecies || (!own.empty() && own.size() <= 3), "there must be one to three abilities");
         check.need(std::set(own.begin(), own.end()).size() == own.size(), "has an ability twice");
         abilities.insert(own.begin(), own.end());
@@ -132,11 +131,11 @@ void check_Species_Rows(fault_list& faults) {
         if (row.cell(3) != "-")
             check.need(check.numbers(row.cell(3), 0, 255, "a value").size() == 5, "there must be five values");
         if (row.cell(6) != "-") {
-            const std::vector<int> own = check.numbers(row.cell(6), 1, lastAbility, "an ability");
+            const std::vector<int> own = check.numbers(row.cell(6), 1, LAST_ABILITY, "an ability");
             abilities.insert(own.begin(), own.end());
         }
     });
-    for (int ability = 1; ability <= lastAbility; ++ability) {
+    for (int ability = 1; ability <= LAST_ABILITY; ++ability) {
         if (!abilities.contains(ability))
             faults.add("species.txt", "nobody has ability " + std::to_string(ability));
     }
@@ -220,6 +219,6 @@ void check_Species(fault_list& faults) {
     check_Attack_Lists(faults);
     check_Catalogue(faults);
     check_Texts(faults, "attacks.txt", "attack", LAST_ATTACK, [](int num) { return get_Attack_Type(num) != 0; });
-    check_Texts(faults, "abilities.txt", "ability", lastAbility,
-                [](int num) { return num >= 1 && num <= lastAbility; });
+    check_Texts(faults, "abilities.txt", "ability", LAST_ABILITY,
+                [](int num) { return num >= 1 && num <= LAST_ABILITY; });
 }

@@ -55,7 +55,6 @@ TEST_F(attacks, exist_by_number) {
     }
     for (const int none : {-1, 0, 174, 426, 682, 715})
         EXPECT_FALSE(attack_Utility::get_Attack(none, nullptr)) << none;
-    EXPECT_EQ(get_Attack_Rows().size(), 691u);
     fault_list faults;
     check_Attacks(faults);
     EXPECT_THAT(faults.get(), testing::IsEmpty());

@@ -11,9 +11,6 @@
 
 namespace {
 
-constexpr int lastAbility = 190;
-constexpr int lastHeldItem = 400;
-
 /// A critter with any four attacks, any ability and, half the time, any held item.
 std::unique_ptr<profile_critter> draw_Record() {
     auto record = test_level::new_Record(Rndm::integer(1, 700), Rndm::integer(5, 101));
@@ -22,9 +19,9 @@ std::unique_ptr<profile_critter> draw_Record() {
     for (int slot = 1; slot <= 4; ++slot)
         record->get_Move(slot) = rows[static_cast<std::size_t>(Rndm::integer(0, static_cast<int>(rows.size())))]->num;
     record->moveSelected = Rndm::integer(1, 5);
-    record->abilityList = {Rndm::integer(1, lastAbility + 1)};
+    record->abilityList = {Rndm::integer(1, LAST_ABILITY + 1)};
     if (Rndm::boolean())
-        record->set_HeldItem(Rndm::integer(1, lastHeldItem));
+        record->set_HeldItem(Rndm::integer(1, LAST_ITEM + 1));
     return record;
 }
 
