@@ -33,6 +33,14 @@ void check_Clip_Name(fault_list& faults, const attack_row& row, const char* name
         faults.add(get_Place(row), "there is no clip \"" + std::string(text) + "\"");
 }
 
+template <class changes>
+void check_Marks(fault_list& faults, const attack_row& row, const changes& all) {
+    for (const change& one : all) {
+        if (*one.key && !is_Mark(one.key))
+            faults.add(get_Place(row), "there is no mark \"" + std::string(one.key) + "\"");
+    }
+}
+
 /// What arrives with a flight acts in a fixed order of groups: conditions before stages.
 bool is_In_Order(const attack_row& row) {
     bool stageSeen = false;
@@ -65,5 +73,10 @@ void check_Attacks(fault_list& faults) {
         for (const char* name :
              {row->fly.clip, row->fly.rider, row->cast.clip, row->struck.clip, row->after.clip, row->stageShow.clip})
             check_Clip_Name(faults, *row, name);
+        check_Marks(faults, *row, row->does);
+        check_Marks(faults, *row, row->user);
     }
+    if (last != LAST_ATTACK)
+        faults.add("attack " + std::to_string(last),
+                   "is the last one, but LAST_ATTACK says " + std::to_string(LAST_ATTACK));
 }

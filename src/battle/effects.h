@@ -65,7 +65,7 @@ public:
     /// This effect or the first match below it, depth first, among those that have started and not ended.
     effects* check_Me(effect_test test, std::string_view key);
     template <class kind>
-    kind* check_Me(std::string_view key = {}) {
+    kind* check_Me(mark_key key = {}) {
         return static_cast<kind*>(check_Me(&is_Effect<kind>, key));
     }
     /// True for members of the class with that mark; see `effect_kind`.

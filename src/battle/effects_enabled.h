@@ -1,5 +1,7 @@
 #pragma once
 
+#include "battle/marks.h"
+
 #include <memory>
 #include <string_view>
 #include <vector>
@@ -26,7 +28,7 @@ public:
 
     /// The first match among the effects in their order and all that they hold, or none.
     template <class kind>
-    kind* find_Effect(std::string_view key = {}) const {
+    kind* find_Effect(mark_key key = {}) const {
         return static_cast<kind*>(find_Effect(&is_Effect<kind>, key));
     }
     /// Ends the first match; false when there is none.
@@ -39,7 +41,7 @@ public:
     }
     /// One match for each effect of the list that has any.
     template <class kind>
-    std::vector<kind*> check_Effects(std::string_view key = {}) const {
+    std::vector<kind*> check_Effects(mark_key key = {}) const {
         std::vector<kind*> found;
         for (effects* one : check_Effects(&is_Effect<kind>, key))
             found.push_back(static_cast<kind*>(one));

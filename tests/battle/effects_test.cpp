@@ -49,12 +49,12 @@ TEST_F(effect_trees, end_as_a_whole_and_once) {
     shield->add_Stacking_Effect(new_Timer(who, 5, std::make_unique<probe>(who, second, "inner")));
     shield->add_End_Effect(new_Timer(who, -1, nullptr, "after"));
     who.add_Effect(std::move(shield));
-    EXPECT_EQ(who.find_Effect<probe>("inner")->myType, "inner");
-    EXPECT_FALSE(who.find_Effect<probe>("Inner"));
-    EXPECT_FALSE(who.find_Effect<effects_stamp>("inner"));
+    EXPECT_EQ(who.find_Effect<probe>(std::string_view("inner"))->myType, "inner");
+    EXPECT_FALSE(who.find_Effect<probe>(std::string_view("Inner")));
+    EXPECT_FALSE(who.find_Effect<effects_stamp>(std::string_view("inner")));
 
     // A child that ends alone leaves the rest as it is.
-    shown.remove_Stacked_Effect(*who.find_Effect<probe>("probe"));
+    shown.remove_Stacked_Effect(*who.find_Effect<probe>(std::string_view("probe")));
     EXPECT_EQ(first.undone, 1);
     EXPECT_TRUE(who.find_Effect<effects_Protect>());
 
@@ -63,7 +63,7 @@ TEST_F(effect_trees, end_as_a_whole_and_once) {
     EXPECT_EQ(second.runs, 5);
     EXPECT_EQ(second.undone, 1);
     EXPECT_EQ(first.undone, 1);
-    EXPECT_TRUE(who.find_Effect<effects_wTimer>("after"));
+    EXPECT_TRUE(who.find_Effect<effects_wTimer>(std::string_view("after")));
 
     who.end_All_Effects();
     EXPECT_THAT(who.check_Effects<effects>(), testing::IsEmpty());
