@@ -14,7 +14,7 @@
 
 namespace {
 
-using party = std::vector<const profile_critter*>;
+using member_list = std::vector<const profile_critter*>;
 
 constexpr int dayTime = 100;
 constexpr int nightTime = 180;
@@ -35,7 +35,7 @@ struct level_row {
     /// Critters up to this level learn more here.
     int bonusLevel = 0;
     /// Such a party meets the secret wave, in some levels only after the level has been won.
-    bool (*findsSecret)(const party& members) = nullptr;
+    bool (*findsSecret)(const member_list& members) = nullptr;
     bool secretAfterWin = false;
     /// So many enemies may still stand when the level is won.
     int mayStay = 0;
@@ -44,19 +44,20 @@ struct level_row {
     bool hasVolcano = false;
     /// The map of another training level.
     int mapOf = 0;
+    party_rule party{};
 };
 
-bool have_2_Starter_Critters(const party& members) {
+bool have_2_Starter_Critters(const member_list& members) {
     return std::ranges::count(members, 172, &profile_critter::num) > 1;
 }
 
 /// True when one of them is of an elemental variant of these types.
 template <int... types>
-bool have_Elemental(const party& members) {
+bool have_Elemental(const member_list& members) {
     return std::ranges::any_of(members, [](const auto* who) { return ((who->shiny == 2 + types) || ...); });
 }
 
-bool have_Only_Critters_252_To_386(const party& members) {
+bool have_Only_Critters_252_To_386(const member_list& members) {
     return std::ranges::all_of(members, [](const auto* who) { return who->num >= 252 && who->num <= 386; });
 }
 
@@ -64,12 +65,12 @@ bool has_Type(const profile_critter& who, int type) {
     return std::ranges::count(who.get_Type_List(), type) > 0;
 }
 
-bool have_Poison_Type(const party& members) {
+bool have_Poison_Type(const member_list& members) {
     return have_Elemental<POISON>(members) ||
            std::ranges::any_of(members, [](const auto* who) { return has_Type(*who, POISON); });
 }
 
-bool have_All_Water_Types(const party& members) {
+bool have_All_Water_Types(const member_list& members) {
     return std::ranges::all_of(members, [](const auto* who) { return has_Type(*who, WATER); });
 }
 
@@ -87,11 +88,15 @@ constexpr level_row levels[] = {
      .findsSecret = have_Elemental<BUG, GRASS, ICE, STEEL>},
     {.number = 6, .zoomedOut = 1},
     {.number = 7, .candies = 7, .zoomedOut = 2, .offset = {0, 25}},
-    {.number = 8, .offset = {-30, 100}, .canPause = false},
-    {.number = 9, .offset = {-30, 100}, .canPause = false},
-    {.number = 10, .zoomedOut = 1, .offset = {-30, 100}, .canPause = false},
-    {.number = 11, .zoomedOut = 1, .offset = {0, 220}, .findsSecret = have_Only_Critters_252_To_386},
-    {.number = 12, .candies = 3, .zoomedOut = 2, .offset = {0, 367}},
+    {.number = 8, .offset = {-30, 100}, .canPause = false, .party = {.size = 1}},
+    {.number = 9, .offset = {-30, 100}, .canPause = false, .party = {.size = 2}},
+    {.number = 10, .zoomedOut = 1, .offset = {-30, 100}, .canPause = false, .party = {.size = 3}},
+    {.number = 11,
+     .zoomedOut = 1,
+     .offset = {0, 220},
+     .findsSecret = have_Only_Critters_252_To_386,
+     .party = {.evolves = 172}},
+    {.number = 12, .candies = 3, .zoomedOut = 2, .offset = {0, 367}, .party = {.staysHome = 3}},
     {.number = 13, .candies = 5, .zoomedOut = 12, .zoomStep = fine, .offset = {170, 150}, .hasVolcano = true},
     {.number = 14, .zoomedOut = 1, .offset = {0, 380}},
     {.number = 15,
@@ -167,7 +172,7 @@ protected:
     }
 
     std::unique_ptr<wave> get_Level_Wave() override {
-        party members;
+        member_list members;
         for (const profile_critter* who : get_Profile().partyList) {
             if (who)
                 members.push_back(who);
@@ -218,6 +223,22 @@ void levelUtility::expect_Level(clip& screen) {
     map.visible = false;
     map.isExpected = true;
     map.scaleX = map.scaleY = std::max(screen_Level::smallestZoom, 1 - row->zoomedOut * row->zoomStep);
+}
+
+party_rule levelUtility::get_Party_Rule(const profile_story& story) {
+    const level_row* row = find_Level(story.currentPlayingLevel, story.playingTrainingLevel);
+    return row ? row->party : party_rule{};
+}
+
+void levelUtility::prepare_Party(profile_story& story) {
+    constexpr int staySmall[] = {13, 14};
+    const party_rule rule = get_Party_Rule(story);
+    std::fill_n(story.partyList.begin(), rule.staysHome, nullptr);
+    for (profile_critter* member : story.partyList) {
+        if (member && member->num == rule.evolves &&
+            std::ranges::find(staySmall, member->get_HeldItem()) == std::end(staySmall))
+            member->evolve();
+    }
 }
 
 void check_Levels(fault_list& faults) {

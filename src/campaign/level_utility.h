@@ -6,7 +6,17 @@
 
 class _obj;
 class clip;
+class profile_story;
 class screen_Level;
+
+/// What a level asks of the party that goes there.
+struct party_rule {
+    int size = 6;
+    /// So many of the first slots stay at home.
+    int staysHome = 0;
+    /// Those of this species evolve on the way, unless what they hold keeps them small.
+    int evolves = 0;
+};
 
 /// Builds the level that the current story plays.
 class levelUtility {
@@ -16,6 +26,9 @@ public:
     /// Puts the map of that level, hidden, into a screen before it: drawing a large one takes a while, and so it is
     /// done when the level opens.
     static void expect_Level(clip& screen);
+    static party_rule get_Party_Rule(const profile_story& story);
+    /// Sends home, and lets evolve, whom the rule names.
+    static void prepare_Party(profile_story& story);
 };
 
 /// Holds the rows of all levels against their maps and waves.

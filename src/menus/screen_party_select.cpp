@@ -25,10 +25,7 @@ clip& screen_Party_Select::get_Slot(int index) const {
 
 void screen_Party_Select::init() {
     gameObj_Screen::init();
-    // The rounds at school are fought by one, two and three critters.
-    const int level = currentProfile.currentPlayingLevel;
-    if (!currentProfile.playingTrainingLevel && level >= 8 && level <= 10)
-        partySize = level - 7;
+    partySize = levelUtility::get_Party_Rule(currentProfile).size;
     clearParty();
     reset_All();
     if (currentProfile.get_Level_Attempted() == 0)
@@ -63,9 +60,7 @@ void screen_Party_Select::reset_All() {
 }
 
 bool screen_Party_Select::has_Party() const {
-    // Level 12 begins without whoever stands in the first three slots.
-    const bool losesFirst = !currentProfile.playingTrainingLevel && currentProfile.currentPlayingLevel == 12;
-    const auto first = currentProfile.partyList.begin() + (losesFirst ? 3 : 0);
+    const auto first = currentProfile.partyList.begin() + levelUtility::get_Party_Rule(currentProfile).staysHome;
     return std::any_of(first, currentProfile.partyList.end(), [](const profile_critter* member) { return member; });
 }
 
@@ -237,7 +232,7 @@ void screen_Party_Select::go_Back() {
 void screen_Party_Select::start() {
     if (!has_Party()) {
         add_Popup(std::make_unique<popup_Default>(
-            currentProfile.currentPlayingLevel == 12 && !currentProfile.playingTrainingLevel
+            levelUtility::get_Party_Rule(currentProfile).staysHome > 0
                 ? "Somebody has to stand in slot 4, 5 or 6:\nthe first three stay at home this time."
                 : "Your party is empty.\nDrag a critter into it first.",
             *this));
@@ -248,19 +243,10 @@ void screen_Party_Select::start() {
 }
 
 std::unique_ptr<gameObj_Screen> screen_Party_Select::get_Level() {
-    auto& party = currentProfile.partyList;
-    const int level = currentProfile.currentPlayingLevel;
     if (currentProfile.playingTrainingLevel)
         return get_Level_Screen(*this);
-    if (level == 12)
-        std::fill_n(party.begin(), 3, nullptr);
-    if (level == 11) {
-        for (profile_critter* member : party) {
-            if (member && member->num == 172 && member->get_HeldItem() != 13 && member->get_HeldItem() != 14)
-                member->evolve();
-        }
-    }
-    return get_Movie_Scene(*this, std::to_string(level) + "_start");
+    levelUtility::prepare_Party(currentProfile);
+    return get_Movie_Scene(*this, std::to_string(currentProfile.currentPlayingLevel) + "_start");
 }
 
 // --- sorting --------------------------------------------------------------------------------------------------------
