@@ -211,6 +211,23 @@ bool read_Row(map_line& from, map_source& map) {
     return true;
 }
 
+/// The place of a person who may come: the figure, how it stands, and where.
+bool read_Person(map_line& from, map_source& map) {
+    std::string figure, posture;
+    from.words >> figure >> posture;
+    const auto is_One_Of = [](const std::string& word, std::initializer_list<const char*> all) {
+        return std::ranges::find(all, word) != all.end();
+    };
+    line places;
+    if (!from.accept(is_One_Of(figure, {"avatar", "trainer", "trainer2", "trainer3"}), "figure", figure) ||
+        !from.accept(is_One_Of(posture, {"Walk_left", "Stand_left", "Stand_right", "Stand_back", "Stand_front"}),
+                     "posture", posture) ||
+        !read_Points(from, places) || places.size() != 1)
+        return false;
+    map.people.push_back({figure + "_" + posture, places.front()});
+    return true;
+}
+
 using reader = bool (*)(map_line&, map_source&);
 
 /// The words with which a line may begin; any other one is a thing of the scenery.
@@ -252,6 +269,7 @@ const std::map<std::string, reader, std::less<>> readers = {
     {"ground", read_Ground},
     {"grove", read_Grove},
     {"row", read_Row},
+    {"person", read_Person},
 };
 
 bool is_Barrier(std::string_view word) {

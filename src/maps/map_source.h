@@ -82,6 +82,8 @@ struct map_source {
     std::vector<area> groves;
     std::vector<barrier> barriers;
     std::vector<thing> things;
+    /// Places for people; the kind is figure and posture, such as "trainer_Stand_left".
+    std::vector<thing> people;
 };
 
 /// Reads a map. A line that cannot be read, or that names what is not there, is left out and said in `faults`.

@@ -130,6 +130,8 @@ void add_Play_Marks(map_canvas& on) {
         place(out, "spot_" + std::to_string(i + 1) + (type.empty() ? "" : "_" + type), on.map.spots[i].at,
               "data-hidden=\"yes\" data-mouse=\"no\" data-body=\"-28 -17 56 34\"");
     }
+    for (const map_source::thing& person : on.map.people)
+        place(out, person.kind, person.at, "data-mouse=\"no\"");
     for (std::size_t i = 0; i < on.map.candies.size(); ++i)
         place(out, "candy_" + std::to_string(i + 1), on.map.candies[i], "data-mouse=\"no\"",
               i % 2 ? "<use xlink:href=\"#candy\" transform=\"rotate(-12)\"/>"
