@@ -13,11 +13,6 @@
 
 #include <algorithm>
 
-namespace {
-/// Placed critters have ten times the life of wild ones of their kind.
-constexpr int HP_Boost = 10;
-} // namespace
-
 battle::battle(_obj* parent) : myParent(parent) {}
 battle::~battle() = default;
 
@@ -141,7 +136,8 @@ bool battle::candyCaptured() const {
 // --- critters that come and go --------------------------------------------------------------------------------------
 
 critter_Tower& battle::add_Tower(profile_critter& record) {
-    record.stayInPlace = true;
+    record.lifeBoost = HP_Boost;
+    record.stayInPlace = record.yourCritter = true;
     auto made = std::make_unique<critter_Tower>(*this, record);
     critter_Tower& who = *made;
     critters.push_back(std::move(made));
@@ -154,7 +150,7 @@ critter_Tower* battle::add_Friendly_Critter(std::unique_ptr<profile_critter> rec
     spot* where = get_Spot_By_Num(spotNumber);
     if (!where || where->is_Full())
         return nullptr;
-    record->base_HP *= HP_Boost;
+    record->lifeBoost = HP_Boost;
     record->stayInPlace = true;
     auto made = std::make_unique<critter_Tower>(*this, *record);
     critter_Tower& who = *made;
@@ -176,13 +172,20 @@ walk_points battle::get_Walk_Points(const std::string& path) const {
     return found;
 }
 
-bool battle::add_Walker(std::unique_ptr<critter> walker, double scale, const std::string& path, int point,
-                        critter_list& side) {
+critter& battle::make_Critter(profile_critter& record) {
+    critters.push_back(std::make_unique<critter>(*this, record));
+    return *critters.back();
+}
+
+critter& battle::make_Critter(std::unique_ptr<profile_critter> record) {
+    records.push_back(std::move(record));
+    return make_Critter(*records.back());
+}
+
+critter* battle::add_Walker(critter& who, double scale, const std::string& path, int point, critter_list& side) {
     const walk_points points = get_Walk_Points(path);
     if (std::ranges::find(points, point, &walk_point::index) == points.end())
-        return false;
-    critter& who = *walker;
-    critters.push_back(std::move(walker));
+        return nullptr;
     who.set_Graphic();
     // Scripts that play a level find them by these names.
     who.name = &side == &enemyList ? "enemy" : "friend";
@@ -196,30 +199,23 @@ bool battle::add_Walker(std::unique_ptr<critter> walker, double scale, const std
     who.inPlay = true;
     side.push_back(&who);
     tell_Entered(who);
-    return true;
+    return &who;
 }
 
-critter* battle::add_Enemy_Critter_From_Critter(std::unique_ptr<critter> who, double scale, const std::string& path,
-                                                int point) {
-    critter* added = who.get();
-    if (!add_Walker(std::move(who), scale, path, point, enemyList))
-        return nullptr;
-    enemyHasCome = true;
+critter* battle::add_Enemy_Critter_From_Critter(critter& who, double scale, const std::string& path, int point) {
+    critter* added = add_Walker(who, scale, path, point, enemyList);
+    enemyHasCome = enemyHasCome || added;
     return added;
 }
 
 critter* battle::add_Enemy_Critter(std::unique_ptr<profile_critter> who, double scale, const std::string& path,
                                    int point) {
-    records.push_back(std::move(who));
-    return add_Enemy_Critter_From_Critter(std::make_unique<critter>(*this, *records.back()), scale, path, point);
+    return add_Enemy_Critter_From_Critter(make_Critter(std::move(who)), scale, path, point);
 }
 
 critter* battle::add_Friendly_Critter_on_Path(std::unique_ptr<profile_critter> who, const std::string& path, int point,
                                               double scale) {
-    records.push_back(std::move(who));
-    auto made = std::make_unique<critter>(*this, *records.back());
-    critter* added = made.get();
-    return add_Walker(std::move(made), scale, path, point, friendWalkList) ? added : nullptr;
+    return add_Walker(make_Critter(std::move(who)), scale, path, point, friendWalkList);
 }
 
 void battle::remove_Enemy(critter& who) {
@@ -239,11 +235,9 @@ std::unique_ptr<profile_critter> battle::catch_Enemy(critter& who) {
     who.end_All_Effects();
     remove_Enemy(who);
 
-    const auto kept = std::ranges::find(records, &who.myProfile, &std::unique_ptr<profile_critter>::get);
-    if (kept == records.end())
-        return nullptr;
-    std::unique_ptr<profile_critter> record = std::move(*kept);
-    records.erase(kept);
+    // What still flies at it finds nobody there, and whatever it leaves stays in the old record.
+    who.alive = false;
+    auto record = std::make_unique<profile_critter>(who.myProfile);
     record->reset_Critter_Stats();
     if (who.swappedItem != 0)
         record->set_HeldItem(who.swappedItem);
@@ -283,10 +277,13 @@ static void refresh_Block(const critter& who) {
 bool battle::put_In_Spot(critter& who, spot& where) {
     critter* occupant = where.myCritter;
     spot* before = who.currentSpot;
-    // Who is out of sight is somewhere else, and who is kept on the field does not make room for one from the bench.
+    // Who is out of sight is somewhere else. Whoever stands there goes where the other one came from: to a spot that
+    // takes it, or to the bench, unless it is kept on the field.
     const auto isHeld = [](const critter& one) { return one.trapped > 0 || one.find_Effect<effects_hide_critter>(); };
-    if (isHeld(who) || (occupant && (occupant == &who || isHeld(*occupant) || !occupant->myProfile.yourCritter ||
-                                     (!before && occupant->specialTrapped > 0))))
+    const bool makesRoom =
+        !occupant || (occupant != &who && !isHeld(*occupant) && occupant->myProfile.yourCritter &&
+                      (before ? before->check_Limited(occupant->myProfile) : occupant->specialTrapped == 0));
+    if (isHeld(who) || !makesRoom)
         return false;
     who.inPlay = true;
     who.set_Graphic();

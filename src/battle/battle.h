@@ -61,6 +61,8 @@ public:
     bool enemyHasCome = false;
 
     // --- critters that come and go ----------------------------------------------------------------------------------
+    /// Whoever stands on spots has so many times the life of a wild one of its kind.
+    int HP_Boost = 10;
     /// A party critter, on the bench at first. Its record stays with the player.
     critter_Tower& add_Tower(profile_critter& record);
     /// A friend on a spot, which the player cannot move; none when the spot is taken.
@@ -70,13 +72,15 @@ public:
                                           int point = 0, double scale = 1);
     critter* add_Enemy_Critter(std::unique_ptr<profile_critter> who, double scale = 1, const std::string& path = "p",
                                int point = 0);
-    /// The same with a critter made before, whose record somebody else owns.
-    critter* add_Enemy_Critter_From_Critter(std::unique_ptr<critter> who, double scale = 1,
-                                            const std::string& path = "p", int point = 0);
+    /// The same with somebody who waits beside the field.
+    critter* add_Enemy_Critter_From_Critter(critter& who, double scale = 1, const std::string& path = "p",
+                                            int point = 0);
+    critter& make_Critter(std::unique_ptr<profile_critter> record);
+    /// The same with a record that stays with somebody else.
+    critter& make_Critter(profile_critter& record);
     /// Takes an enemy off the field; everybody in play is told.
     void remove_Enemy(critter& who);
-    /// The player has caught an enemy: it leaves, and its record is handed over as it was before the battle. None for
-    /// records that somebody else owns.
+    /// The player has caught an enemy: it leaves, and this is its new record, without a trace of the battle.
     std::unique_ptr<profile_critter> catch_Enemy(critter& who);
     walk_points get_Walk_Points(const std::string& path) const override;
 
@@ -126,8 +130,7 @@ private:
     void sweep();
     void fill_Friendly_List(critter_list& list) const;
 
-    bool add_Walker(std::unique_ptr<critter> walker, double scale, const std::string& path, int point,
-                    critter_list& side);
+    critter* add_Walker(critter& who, double scale, const std::string& path, int point, critter_list& side);
     void remove_Critter_From_Spot(critter& who);
     bool used_Held_Item(int item, critter& user, bool canPickup);
 

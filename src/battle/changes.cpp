@@ -117,12 +117,12 @@ bool is_Stage_Change(const change& what) {
 }
 
 bool heal_Points(attack& with, critter& who, const change& what) {
-    // Whoever lacks nothing is not even offered it.
     return who.life < who.totalLife && who.take_Healing(with.myParent, what.amount, &with) > 0;
 }
 
 bool heal_Part(attack& with, critter& who, const change& what) {
-    return who.take_Healing(with.myParent, to_Int(1.0 * who.totalLife / what.amount), &with) > 0;
+    return who.life < who.totalLife &&
+           who.take_Healing(with.myParent, to_Int(1.0 * who.totalLife / what.amount), &with) > 0;
 }
 
 bool hurt_Part(attack&, critter& who, const change& what) {

@@ -303,12 +303,14 @@ void effects_beam::pulse() {
     critter& user = critterParent;
     _battle_field& level = user.myLevel;
     attackType = originalType;
-    if (&targetCritter != &user) {
+    // Between the pulses it may have been caught or put on the bench.
+    const bool isThere = is_There(targetCritter);
+    if (isThere && &targetCritter != &user) {
         const int amount =
             damagePercFriendly > 0 ? to_Int(targetCritter.totalLife * damagePercFriendly) : totalDamage / 2;
         do_Damage(&user, targetCritter, amount, new_Hit_Effect(targetCritter));
     }
-    if (payload)
+    if (payload && isThere)
         payload(targetCritter);
 
     const critter_list near = targetAll              ? level.get_Everybody_List()

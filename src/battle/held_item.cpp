@@ -89,8 +89,6 @@ bool held_item::do_Actual() {
             qualify = false;
         return false;
     }
-    if (!row.does)
-        return false;
     return do_Actual_To_Other(myCritter);
 }
 

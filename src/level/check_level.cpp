@@ -54,6 +54,7 @@ void check_Level_Art(fault_list& faults) {
         {"do_dialog", {"actual/dialog"}, {}},
         {"do_Mega_Evolve_ani", {}, {}},
         {"gfx_level_border", {}, {}},
+        {"gfx_time_of_day", {}, {}},
         {"ready_go", {}, {"end"}},
         {"popup_Lost", {"actual/btn_end", "actual/whyLost"}, {"end"}},
         {"focus_Caught", {"actual/whoCaught", "actual/moment/who"}, {"end"}},

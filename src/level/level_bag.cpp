@@ -62,7 +62,7 @@ critter* screen_Level::item_Select_Enemy() {
     if (!target)
         return nullptr;
     const point shown = myBattle.getGlobal({target->x, target->y});
-    // Above everything and in full size, however small the map is: one sees whom one is about to catch.
+    // Above everything and in full size, so that the ball does not hide whom it is about to catch.
     add_Child(*target);
     target->x = shown.x;
     target->y = shown.y;

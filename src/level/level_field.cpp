@@ -42,8 +42,15 @@ bool screen_Level::send_Message(message& what) {
         critter_Escaped(left->who);
     else if (auto* bonus = what.as<bonus_level_message>())
         bonus->answer = critter_Bonus_Level();
-    else if (!what.as<critter_tower_fainted_message>() && !what.as<evolved_message>() &&
-             !what.as<level_msg_message>() && !what.as<life_beam_tunnel_message>())
-        return gameObj_Screen::send_Message(what);
+    else if (what.as<critter_tower_fainted_message>())
+        your_Tower_Fainted();
+    else if (auto* evolved = what.as<evolved_message>())
+        do_When_Critter_Evolves(evolved->who);
+    else if (auto* own = what.as<level_msg_message>())
+        level_Message(own->what);
+    else if (auto* beam = what.as<life_beam_tunnel_message>())
+        hit_Life_Beam(beam->who, beam->what);
+    else
+        return subClass_Message(what) || gameObj_Screen::send_Message(what);
     return true;
 }

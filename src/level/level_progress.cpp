@@ -177,8 +177,7 @@ void screen_Level::capture_Critter(critter& who) {
     if (currentWave)
         currentWave->capture_Critter(who.myProfile);
     returnEnemyToBG();
-    if (std::unique_ptr<profile_critter> record = myBattle.catch_Enemy(who))
-        add_Popup(std::make_unique<popups_Caught>(own_Critter(std::move(record)), *this));
+    add_Popup(std::make_unique<popups_Caught>(own_Critter(myBattle.catch_Enemy(who)), *this));
 }
 
 void screen_Level::check_For_Split_Evolution(critter& who) {

@@ -7,6 +7,7 @@
 #include "level/popups_ready_go.h"
 #include "level/screen_level.h"
 #include "level/wave_messages.h"
+#include "platform/library.h"
 #include "platform/services.h"
 #include "platform/stage.h"
 #include "platform/text_field.h"
@@ -15,6 +16,7 @@
 #include "shell/messages.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace {
 
@@ -76,7 +78,11 @@ void screen_Level::battle_Update() {
         currentWave->run();
         myBattle.waveOver = currentWave->is_Finished();
     }
+    if (runTime())
+        run_Time();
     myBattle.run();
+    for (std::size_t i = 0; i < npcTrainers.size(); ++i)
+        npcTrainers[i]->run();
 }
 
 // --- scrolling ------------------------------------------------------------------------------------------------------
@@ -174,6 +180,18 @@ void screen_Level::start_Level(bool doReadyGo) {
     set_Item(ITEM_CRITTERBALL);
 }
 
+void screen_Level::do_Intro() {
+    if (auto dialog = get_Intro_Popup())
+        add_Popup(std::move(dialog));
+    else
+        start_Level();
+}
+
+void screen_Level::end_Wave() {
+    if (currentWave)
+        currentWave->wave_Finished();
+}
+
 void screen_Level::set_Pause(bool paused) {
     hitPause = paused;
     gfx_UI->get_Clip("pause").stop_At(paused ? 2 : 1);
@@ -235,6 +253,37 @@ int screen_Level::get_Time() const {
 
 std::string screen_Level::get_Time_Name(int time) {
     return time <= 69 ? "morning" : time <= 179 ? "day" : "night";
+}
+
+std::string screen_Level::get_Current_Time_Formatted() const {
+    const int time = get_Time();
+    const int hours = time / 10;
+    const int hour = (hours + 3) % 12;
+    std::string name = get_Time_Name(time);
+    name.front() = static_cast<char>(std::toupper(name.front()));
+    return std::to_string(hour == 0 ? 12 : hour) + (hours >= 9 && hours <= 20 ? "PM " : "AM ") + name;
+}
+
+void screen_Level::init_Time_Gfx() {
+    if (!showTime())
+        return;
+    timeGfx = &add_Child(new_Clip("gfx_time_of_day"));
+    timeGfx->stop_At(get_Time());
+}
+
+void screen_Level::set_UI_Time() {
+    gfx_UI->get_Text("timeInfo").text = showTime() ? "Time: " + get_Current_Time_Formatted() : "";
+}
+
+void screen_Level::set_Time(int change) {
+    constexpr int day = 240;
+    const std::string before = get_Time_Name(get_Time());
+    currentProfile->set_Time((get_Time() + change) % day);
+    if (timeGfx)
+        timeGfx->stop_At(get_Time());
+    set_UI_Time();
+    if (get_Time_Name(get_Time()) != before)
+        change_In_Time();
 }
 
 // --- end ------------------------------------------------------------------------------------------------------------

@@ -14,13 +14,8 @@
 #include <algorithm>
 #include <stdexcept>
 
-namespace {
-/// Party critters have ten times the life of wild ones of their kind.
-constexpr int HP_Boost = 10;
-} // namespace
-
 screen_Level::screen_Level(_obj* parent)
-    : gameObj_Screen(parent), currentProfile(account::playerProfile), sponsor(get_Sponsor(*this)) {
+    : screen_wAvatar(parent), currentProfile(account::playerProfile), sponsor(get_Sponsor(*this)) {
     if (!currentProfile)
         throw std::logic_error("A level needs a story!");
 }
@@ -32,9 +27,11 @@ void screen_Level::init() {
     add_Child(new_Clip("gfx_level_border"));
     gameObj_Screen::init();
     init_Level_BG();
+    init_Time_Gfx();
     init_UI();
     init_Your_Critter();
-    start_Level();
+    init_NPCTrainers();
+    do_Intro();
 }
 
 void screen_Level::init_Level_BG() {
@@ -60,7 +57,7 @@ void screen_Level::init_UI() {
             part->visible = false;
     }
     gfx_UI->get_Text("waveInfo").text = "Wave Incoming!";
-    gfx_UI->get_Text("timeInfo").text = "";
+    set_UI_Time();
     gfx_UI->get_Clip("pause").stop_At(1);
     set_items();
     update_Money();
@@ -94,10 +91,7 @@ void screen_Level::init_Your_Critter() {
 
 critter_Tower& screen_Level::add_Critter_To_UI(std::size_t slot, profile_critter& record, bool highlight) {
     record.effectiveLevel = get_Effective_Level();
-    // Reads the life of the species anew, so that the boost never grows upon itself.
     critter::CRITTER_INFO_UTILITY->get_Critter_Info(record, {.abilities = true, .nameCost = true});
-    record.base_HP *= HP_Boost;
-    record.yourCritter = true;
     critter_Tower& who = myBattle.add_Tower(record);
     // The pointer becomes a hand: it can be picked up.
     who.isButton = true;

@@ -2,9 +2,10 @@
 
 #include "battle/battle.h"
 #include "level/critter_move_learn_parent.h"
+#include "level/npc_trainer.h"
+#include "level/screen_w_avatar.h"
 #include "level/wave.h"
 #include "platform/tween.h"
-#include "shell/screen.h"
 
 #include <memory>
 #include <set>
@@ -22,7 +23,7 @@ class sound_channel;
 /// The screen on which a battle is fought: the map, the player's party with its panels, the wave script that sends the
 /// enemies, the bag and everything that the player's hand does. Each level is a class of its own that fills the hooks.
 /// It is used for one attempt.
-class screen_Level : public gameObj_Screen, public _waves_enabled, public _critter_move_learn_parent {
+class screen_Level : public screen_wAvatar, public _waves_enabled, public _critter_move_learn_parent {
 public:
     static constexpr double smallestZoom = 0.25;
 
@@ -62,9 +63,19 @@ public:
     void update_Wave_Info(int current, int total) override;
     void show_Shiny_Popup(const profile_critter& who) override;
     std::string get_Current_Time_Name() const override { return get_Time_Name(get_Time()); }
-    /// 0 to 240: morning to 69, day to 179, then night.
+    /// The script has nobody more to send.
+    void end_Wave();
+    void add_NPC_Trainer(std::unique_ptr<npcTrainer> who) { npcTrainers.push_back(std::move(who)); }
+
+    // --- time of day ------------------------------------------------------------------------------------------------
+    /// 0 to 240 from 3 AM on, ten for an hour: morning to 69, day to 179, then night.
     int get_Time() const;
+    /// Moves it on; past 240 a new day begins.
+    void set_Time(int change);
     static std::string get_Time_Name(int time);
+    /// Such as "3AM Morning".
+    std::string get_Current_Time_Formatted() const;
+    clip* get_Time_Gfx() const { return timeGfx; }
     bool is_Night() const { return get_Time_Name(get_Time()) == "night"; }
 
     // --- play -------------------------------------------------------------------------------------------------------
@@ -138,6 +149,24 @@ protected:
     virtual bool check_If_Enemy_Is_Defeated() const;
     virtual bool check_If_All_Fainted() const;
     virtual bool level_Evolve_Conditions(critter&) const { return false; }
+    /// The trainers of the level, added before the countdown.
+    virtual void init_NPCTrainers() {}
+    /// A dialog before all others. It calls `start_Level` when it ends.
+    virtual std::unique_ptr<screen_Popup> get_Intro_Popup() { return nullptr; }
+    /// The light of the day lies over the map, and its hour stands above.
+    virtual bool showTime() const { return false; }
+    /// `run_Time` is called in each battle update.
+    virtual bool runTime() const { return false; }
+    virtual void run_Time() {}
+    /// Morning, day or night has begun.
+    virtual void change_In_Time() {}
+
+    // What a level may want to know. The last one answers messages that nobody else on the field does.
+    virtual void your_Tower_Fainted() {}
+    virtual void do_When_Critter_Evolves(critter&) {}
+    virtual void level_Message(int) {}
+    virtual void hit_Life_Beam(critter&, int) {}
+    virtual bool subClass_Message(message&) { return false; }
 
     /// The player gets a new critter; it joins the party while there is room.
     profile_critter& own_Critter(std::unique_ptr<profile_critter> record);
@@ -155,10 +184,13 @@ protected:
 private:
     // --- setup: level_setup.cpp -------------------------------------------------------------------------------------
     void init_Level_BG();
+    void init_Time_Gfx();
+    void do_Intro();
     void init_UI();
     void init_Your_Critter();
     critter_Tower& add_Critter_To_UI(std::size_t slot, profile_critter& record, bool highlight);
     void set_items();
+    void set_UI_Time();
     void update_Money();
 
     // --- one tick: level_run.cpp ------------------------------------------------------------------------------------
@@ -211,6 +243,8 @@ private:
 
     std::vector<std::unique_ptr<critter_Block>> blocks;
     std::unique_ptr<wave> currentWave;
+    std::vector<std::unique_ptr<npcTrainer>> npcTrainers;
+    clip* timeGfx = nullptr;
 
     /// All that is only seen.
     std::unique_ptr<level_looks> looks;

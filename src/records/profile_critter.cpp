@@ -87,21 +87,11 @@ int profile_critter::get_Ability() const {
 }
 
 void profile_critter::reset_Critter_Stats() {
-    for (double* stage : {&mod_Attack, &mod_Defense, &mod_Special_Attack, &mod_Special_Defense, &mod_Speed,
-                          &mod_Accuracy, &mod_Evasion, &mod_HP, &myScale})
-        *stage = 1;
-    for (changed_factor* factor : {&mod_Attack_2, &mod_Defense_2, &mod_Special_Attack_2, &mod_Special_Defense_2,
-                                   &mod_Speed_2, &mod_Accuracy_2, &mod_Normal_Damage, &mod_Height, &mod_Weight})
-        factor->reset();
-    change_Weight = 0;
-    crit_Chance = 6.25;
-    effectiveLevel = -1;
-    causeFlinch = 0;
-    megaEvolve = false;
-    transformed = false;
+    static_cast<battle_state&>(*this) = {};
+    types.reset();
 }
 
 int calculate_HP(const profile_critter& who) {
     const int level = who.get_Level();
-    return to_Int(2.0 * who.base_HP * level / 100) + 10 + level;
+    return to_Int(2.0 * who.base_HP * who.lifeBoost * level / 100) + 10 + level;
 }

@@ -32,51 +32,8 @@ struct critter_save_info {
     void reset() { *this = {}; }
 };
 
-/// All that is known of one critter, owned by the player or met as an enemy: what is saved, what its species gives, and
-/// what a level changes in it. The story profile or the level owns it; a critter on the field works on it in place.
-class profile_critter {
-public:
-    enum gender_code : int { BOY = 1, GIRL = 2, GENDERLESS = 3 };
-
-    // --- saved ------------------------------------------------------------------------------------------------------
-    int num = 0;
-    int experience = 0;
-    int move1 = 0;
-    int move2 = 0;
-    int move3 = 0;
-    int move4 = 0;
-    int moveSelected = 1;
-    int gender = 0;
-    /// Variant code: 0 regular, 1 shiny, 2 shadow, 2 + t elemental of type t.
-    int shiny = 0;
-    int targetingType = 1;
-    std::string nickname;
-    std::string myTag = "n";
-    int saveID = 0;
-    int pos = 0;
-    int abilitySelected = 0;
-    critter_save_info saveInfo;
-
-    // --- from the species -------------------------------------------------------------------------------------------
-    std::string name;
-    int reward = 0;
-    int base_Experience = 0;
-    int base_HP = 0;
-    int base_Attack = 0;
-    int base_Defense = 0;
-    int base_Special_Attack = 0;
-    int base_Special_Defense = 0;
-    int speed = 0;
-    double boyChance = 0;
-    double base_Weight = 0;
-    double base_Height = 0;
-    int catchRate = 0;
-    int breedCycle = 0;
-    std::vector<int> abilityList;
-    int form = 0;
-
-    // --- during one run or level ------------------------------------------------------------------------------------
-    int id = 0;
+/// What one battle makes of a critter, and how it behaves there. Nothing of it outlives the level.
+struct battle_state {
     /// Factors of the stat stages, each written by its one stage effect.
     double mod_Attack = 1;
     double mod_Defense = 1;
@@ -97,6 +54,8 @@ public:
     changed_factor mod_Height;
     changed_factor mod_Weight;
     double change_Weight = 0;
+    /// Factors of the species' life and of the total life.
+    int lifeBoost = 1;
     double mod_HP = 1;
     double myScale = 1;
     /// How many held items in force make its hits cause flinching.
@@ -141,6 +100,53 @@ public:
     std::vector<int> canHitMeFromAnyRangeInTheseSpots;
     bool cantConfuse = false;
     bool takeNoDamage = false;
+};
+
+/// All that is known of one critter, owned by the player or met as an enemy: what is saved, what its species gives, and
+/// what a level changes in it. The story profile or the level owns it; a critter on the field works on it in place.
+class profile_critter : public battle_state {
+public:
+    enum gender_code : int { BOY = 1, GIRL = 2, GENDERLESS = 3 };
+
+    // --- saved ------------------------------------------------------------------------------------------------------
+    int num = 0;
+    int experience = 0;
+    int move1 = 0;
+    int move2 = 0;
+    int move3 = 0;
+    int move4 = 0;
+    int moveSelected = 1;
+    int gender = 0;
+    /// Variant code: 0 regular, 1 shiny, 2 shadow, 2 + t elemental of type t.
+    int shiny = 0;
+    int targetingType = 1;
+    std::string nickname;
+    std::string myTag = "n";
+    int saveID = 0;
+    int pos = 0;
+    int abilitySelected = 0;
+    critter_save_info saveInfo;
+
+    // --- from the species -------------------------------------------------------------------------------------------
+    std::string name;
+    int reward = 0;
+    int base_Experience = 0;
+    int base_HP = 0;
+    int base_Attack = 0;
+    int base_Defense = 0;
+    int base_Special_Attack = 0;
+    int base_Special_Defense = 0;
+    int speed = 0;
+    double boyChance = 0;
+    double base_Weight = 0;
+    double base_Height = 0;
+    int catchRate = 0;
+    int breedCycle = 0;
+    std::vector<int> abilityList;
+    int form = 0;
+
+    /// Counts those of this run.
+    int id = 0;
 
     // --- for menus and evolution -------------------------------------------------------------------------------------
     int whichStone = 0;
@@ -180,7 +186,7 @@ public:
     void evolve();
     /// What it would become; its own number when nothing follows.
     int get_Evolution() const;
-    /// Takes back what a level changed.
+    /// Takes back whatever a battle has changed.
     void reset_Critter_Stats();
 
 private:

@@ -66,6 +66,7 @@ public:
         }
         init_Map(map, screen, 0);
         levelCap = MAX_LEVEL;
+        HP_Boost = 1;
     }
 
     profile_critter& new_Record(int level = 50) {
@@ -81,7 +82,7 @@ public:
 
     /// An enemy that has just entered the path.
     critter& add_Enemy(profile_critter& record) {
-        return *add_Enemy_Critter_From_Critter(std::make_unique<critter>(*this, record));
+        return *add_Enemy_Critter_From_Critter(make_Critter(record));
     }
     critter& add_Enemy(int level = 50) { return add_Enemy(new_Record(level)); }
 

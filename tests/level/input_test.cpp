@@ -48,6 +48,21 @@ TEST(input, ACritterIsDraggedFromItsPanelToASpotAndBackToTheBench) {
     level.drag(level.at(first), level.at(*spots[6]));
     EXPECT_TRUE(first.inPlay);
     first.trapped = 0;
+
+    // Whom a boss keeps on the field makes no room for the bench, and nobody is sent into the water.
+    auto& battle = level.screen->myBattle;
+    second.specialTrapped = 1;
+    battle.remove_Tower_From_Level(first);
+    level.drag(portrait, level.at(*spots[2]));
+    EXPECT_EQ(spots[2]->myCritter, &second);
+    second.specialTrapped = 0;
+    first.myProfile.set_Types({WATER});
+    battle.put_In_Spot(first, *spots[6]);
+    battle.put_In_Spot(first, *spots[2]);
+    EXPECT_EQ(spots[6]->myCritter, &first);
+    first.myProfile.set_Types({NORMAL});
+    battle.put_In_Spot(first, *spots[0]);
+
     level.drag(level.at(first), level.at(*spots[6]));
     EXPECT_FALSE(first.inPlay);
     EXPECT_EQ(spots[0]->myCritter, nullptr);

@@ -80,8 +80,11 @@ TEST_F(progress, AnEvolutionCanBeStopped) {
 
 TEST_F(progress, AnEvolutionItemGoesWhenItsHolderHasChangedAndNotBefore) {
     constexpr int stone = 18;
+    constexpr int collector = 48;
     profile_critter& record = level.add_Party(37, 6);
     record.set_HeldItem(stone);
+    profile_critter& other = level.add_Party(19, 6);
+    other.abilityList = {collector};
     level.start();
     critter_Tower& who = *level.screen->myBattle.get_Tower_List()[0];
     ASSERT_TRUE(who.get_Held_Item());
@@ -96,6 +99,29 @@ TEST_F(progress, AnEvolutionItemGoesWhenItsHolderHasChangedAndNotBefore) {
     ASSERT_TRUE(wait_For("focus_Evolve"));
     EXPECT_TRUE(level.run_Until([&] { return record.num == 38; }, 200));
     EXPECT_EQ(record.get_HeldItem(), 0);
+    EXPECT_EQ(other.get_HeldItem(), 0) << "used up, not left for others";
+}
+
+TEST_F(progress, WhatFliesAtACaughtCritterFindsNobody) {
+    constexpr int beam = 222;
+    critter_Tower& hunter = level.place(1, 50, 1, beam);
+    auto wild = test_level::new_Record(25, 12);
+    wild->stayInPlace = true;
+    wild->base_Experience = 100;
+    critter& enemy = level.add_Enemy(std::move(wild));
+    enemy.x = hunter.x;
+    enemy.totalLife = enemy.life = 100000;
+    ASSERT_TRUE(level.run_Until([&] { return enemy.life < enemy.totalLife; }));
+    level.screen->capture_Critter(enemy);
+    const int earned = hunter.myProfile.experience;
+    const int life = enemy.life;
+    level.screen->remove_Popup();
+    level.run(60);
+    EXPECT_EQ(enemy.life, life);
+    EXPECT_EQ(hunter.myProfile.experience, earned);
+    const profile_critter& caught = *level.story.critterList.back();
+    EXPECT_EQ(caught.mod_Speed, 1);
+    EXPECT_FALSE(caught.stayInPlace && !caught.yourCritter);
 }
 
 TEST_F(progress, OnlyAWeakEnemyIsCaughtAndItsCandyStays) {

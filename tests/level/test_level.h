@@ -45,6 +45,9 @@ inline std::shared_ptr<const clip_art> make_Test_Map() {
     for (int i = 0; i < 6; ++i)
         add("spot_" + std::to_string(i + 8), -250 + 100 * i, i % 2 ? 130 : -130, place);
     add("candy_1", 300, 0, {-10, -10, 20, 20});
+    for (const char* person : {"trainer_Stand_front", "trainer_Stand_left", "trainer2_Stand_left", "trainer3_Walk_left",
+                               "avatar_Stand_back"})
+        add(person, 400, 0, {});
     add("hl_spot", 0, 0, {});
     return art;
 }
@@ -98,6 +101,16 @@ public:
         made.reset();
         root.reset();
         account::playerProfile = nullptr;
+    }
+
+    /// Before the start: another class of level.
+    template <class kind>
+    kind& use() {
+        auto other = std::make_unique<kind>(root.get());
+        kind& used = *other;
+        screen = other.get();
+        made = std::move(other);
+        return used;
     }
 
     static std::unique_ptr<profile_critter> new_Record(int species, int level) {

@@ -1,0 +1,122 @@
+#include "battle/held_item.h"
+#include "level/test_level.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+/// Nobody comes by himself: the trainer says when it is over.
+struct quiet_Wave : wave {
+    using wave::wave;
+
+protected:
+    std::unique_ptr<profile_critter> get_Critter_Profile(int, int, int) override { return nullptr; }
+};
+
+/// A level with people, a trainer with three critters and a clock.
+struct trainer_Level : level_Under_Test {
+    using level_Under_Test::level_Under_Test;
+
+    npcTrainer* rival = nullptr;
+    int changes = 0;
+
+protected:
+    void init_NPCTrainers() override {
+        whichTrainer = 9;
+        change_Trainer();
+        change_Trainer3();
+        showTwoTrainers(false);
+        std::vector<std::unique_ptr<profile_critter>> records;
+        for (int i = 0; i < 3; ++i)
+            records.push_back(test_level::new_Record(25 + i, 5));
+        auto made = std::make_unique<npcTrainer>(9, true, *this, std::move(records));
+        rival = made.get();
+        add_NPC_Trainer(std::move(made));
+    }
+    std::unique_ptr<wave> get_Level_Wave() override { return std::make_unique<quiet_Wave>(*this); }
+    bool showTime() const override { return true; }
+    bool runTime() const override { return true; }
+    void run_Time() override { set_Time(1); }
+    void change_In_Time() override { ++changes; }
+};
+
+} // namespace
+
+TEST(trainer, SendsOneAfterTheOtherAndEndsTheWaveWithTheLast) {
+    test_level level;
+    auto& screen = level.use<trainer_Level>();
+    level.start();
+    const auto get_Numbers = [&] {
+        std::vector<int> numbers;
+        for (const critter* who : screen.myBattle.get_Enemy_List())
+            numbers.push_back(who->myProfile.num);
+        return numbers;
+    };
+    const auto fell_One = [&] {
+        critter& who = *screen.myBattle.get_Enemy_List().front();
+        who.take_Damage(nullptr, who.totalLife, nullptr, 1);
+    };
+    EXPECT_EQ(screen.rival->get_CritterList().size(), 3U);
+    level.run(36);
+    EXPECT_THAT(get_Numbers(), testing::IsEmpty());
+    level.run(1);
+    EXPECT_THAT(get_Numbers(), testing::ElementsAre(25));
+    level.run(37);
+    EXPECT_THAT(get_Numbers(), testing::ElementsAre(25)) << "one at a time";
+    fell_One();
+    level.run(37);
+    EXPECT_THAT(get_Numbers(), testing::ElementsAre(26));
+    // One that is caught leaves room as well.
+    screen.capture_Critter(*screen.myBattle.get_Enemy_List().front());
+    screen.remove_Popup();
+    level.run(72);
+    EXPECT_THAT(get_Numbers(), testing::IsEmpty()) << "a pause after each change";
+    level.run(1);
+    EXPECT_THAT(get_Numbers(), testing::ElementsAre(27));
+    fell_One();
+    EXPECT_TRUE(screen.rival->all_Critter_Fainted());
+    EXPECT_FALSE(screen.get_Wave()->is_Finished());
+    level.run(73);
+    EXPECT_TRUE(screen.get_Wave()->is_Finished());
+    level.run(200);
+    EXPECT_THAT(get_Numbers(), testing::IsEmpty());
+}
+
+TEST(people, StandOnTheFirstOfTheirPlacesOnTheMap) {
+    test_level level;
+    auto& screen = level.use<trainer_Level>();
+    level.start();
+    const auto get_Place = [&](const char* name) { return screen.get_BG()->find_Clip(name); };
+    // The map has two places for the first trainer, and the single one stands in for both now.
+    EXPECT_EQ(get_Place("trainer_Stand_left")->get_Children().size(), 1U);
+    EXPECT_EQ(get_Place("trainer_Stand_front")->get_Children().size(), 0U);
+    EXPECT_FALSE(get_Place("trainer_Stand_left")->visible);
+    EXPECT_TRUE(get_Place("trainer3_Walk_left")->visible);
+    screen.showTwoTrainers();
+    EXPECT_TRUE(get_Place("trainer_Stand_left")->visible);
+    EXPECT_FALSE(get_Place("trainer3_Walk_left")->visible);
+    screen.changeAvatar();
+    EXPECT_TRUE(get_Place("avatar_Stand_back")->get_Children().empty()) << "nobody is chosen";
+}
+
+TEST(time_of_day, IsShownAndGoesOn) {
+    test_level level;
+    auto& screen = level.use<trainer_Level>();
+    level.story.set_Time(0);
+    level.start();
+    for (const auto& [time, text] : std::map<int, std::string>{{0, "3AM Morning"},
+                                                               {69, "9AM Morning"},
+                                                               {70, "10AM Day"},
+                                                               {90, "12PM Day"},
+                                                               {179, "8PM Day"},
+                                                               {180, "9PM Night"},
+                                                               {210, "12AM Night"}}) {
+        screen.set_Time(time - screen.get_Time());
+        EXPECT_EQ(screen.get_UI()->get_Text("timeInfo").text, "Time: " + text);
+    }
+    EXPECT_EQ(screen.get_Time_Gfx()->get_Frame(), 210);
+    EXPECT_EQ(screen.changes, 2);
+    level.run(31);
+    EXPECT_EQ(screen.get_Current_Time_Formatted(), "3AM Morning") << "a new day";
+    EXPECT_EQ(screen.changes, 3);
+}
