@@ -1,3 +1,4 @@
+#include "attacks/attack_row.h"
 #include "attacks/attack_utility.h"
 #include "catalogue/constants.h"
 #include "catalogue/texts.h"
@@ -197,13 +198,21 @@ void check_Catalogue(fault_list& faults) {
     }
 }
 
-void check_Texts(fault_list& faults, const char* file, const char* what, int last, bool (*exists)(int)) {
+/// Whoever learns attacks has to tell them apart by name; those of scenes and bosses may be called like another one.
+bool has_Own_Name(int attack) {
+    const attack_row* row = find_Attack_Row(attack);
+    return row && !row->scripted;
+}
+
+void check_Texts(fault_list& faults, const char* file, const char* what, int last, bool (*exists)(int),
+                 bool (*needsOwnName)(int) = nullptr) {
     std::set<std::string, std::less<>> names;
     std::set<int> numbers;
     check_Rows(faults, file, 3, [&](row_check& check) {
         const int num = check.row.number(0);
         check.need(exists(num) && numbers.insert(num).second, "the number means nothing or is there twice");
-        check_Name(check, check.row.cell(1), longestButtonText, names);
+        std::set<std::string, std::less<>> alone;
+        check_Name(check, check.row.cell(1), longestButtonText, !needsOwnName || needsOwnName(num) ? names : alone);
         check.need(!check.row.cell(2).empty(), "has no description");
     });
     for (int num = 1; num <= last; ++num) {
@@ -218,7 +227,8 @@ void check_Species(fault_list& faults) {
     check_Species_Rows(faults);
     check_Attack_Lists(faults);
     check_Catalogue(faults);
-    check_Texts(faults, "attacks.txt", "attack", LAST_ATTACK, [](int num) { return get_Attack_Type(num) != 0; });
+    check_Texts(
+        faults, "attacks.txt", "attack", LAST_ATTACK, [](int num) { return get_Attack_Type(num) != 0; }, has_Own_Name);
     check_Texts(faults, "abilities.txt", "ability", LAST_ABILITY,
                 [](int num) { return num >= 1 && num <= LAST_ABILITY; });
 }

@@ -141,11 +141,18 @@ void popup_Default::position_BG() {
 
 void popup_Default::change_Text(const std::string& text) {
     myBG->get_Text("popUp").text = text;
+    show_Hint();
+}
+
+void popup_Default::show_Hint() {
+    // Some texts say themselves how to go on.
+    const bool saysSo = myBG->get_Text("popUp").text.find("Click anywhere") != std::string::npos;
+    myBG->get_Clip("hint").visible = clickExit && !saysSo;
 }
 
 void popup_Default::set_Waiting(bool waits) {
     clickExit = !waits;
-    myBG->get_Clip("hint").visible = !waits;
+    show_Hint();
     myBG->get_Clip("waiting").visible = waits;
     myBG->get_Clip("medal").stop_At(waits ? "waiting" : "warning");
 }

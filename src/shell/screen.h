@@ -98,4 +98,7 @@ protected:
 
     std::string popupText;
     bool clickExit = true;
+
+private:
+    void show_Hint();
 };
