@@ -1,16 +1,22 @@
-// How many saves a second the service takes from 50 players at once, and how that compares with bare SQLite
-// transactions that write as many pages to the same disk: build/bench/bin/save_benchmark [SECONDS]
+// How long players wait for a save when 500 of them come each second, every one on a new line, as they do between two
+// levels; how many saves a second the service takes from 50 players who never stop; and how that compares with bare
+// SQLite transactions that write as many pages to the same disk: build/bench/bin/save_benchmark [SECONDS]
 
 #include "save_service/played_story.h"
 #include "save_service/schema.h"
 #include "save_service/story_store.h"
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cstdio>
 #include <thread>
 
+#include <arpa/inet.h>
+#include <openssl/ssl.h>
 #include <sqlite3.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 namespace {
 
@@ -152,6 +158,106 @@ private:
     std::atomic<bool> isOver = false;
 };
 
+/// A player with an address of their own, who opens a new line for each request.
+class arriving_player : public visitor {
+public:
+    arriving_player(const real_service& service, SSL_CTX* trusted, int which)
+        : visitor("arriving" + std::to_string(which) + "@home.example"), port(service.get_Port()), tls(trusted),
+          address(0x7F010001U + static_cast<std::uint32_t>(which)) {}
+
+    profile_story story{1};
+
+protected:
+    std::string send(bool, const std::string& body) override {
+        const int line = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in from{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(address)}, .sin_zero = {}};
+        sockaddr_in to{.sin_family = AF_INET,
+                       .sin_port = htons(static_cast<std::uint16_t>(port)),
+                       .sin_addr = {htonl(INADDR_LOOPBACK)},
+                       .sin_zero = {}};
+        const std::unique_ptr<SSL, void (*)(SSL*)> wire(SSL_new(tls), SSL_free);
+        SSL_set_fd(wire.get(), line);
+        const std::string request = "POST /kova3/swf/save.php?Date=1 HTTP/1.1\r\nHost: localhost\r\nContent-Length: " +
+                                    std::to_string(body.size()) + "\r\nConnection: close\r\n\r\n" + body;
+        std::string answer;
+        if (bind(line, reinterpret_cast<sockaddr*>(&from), sizeof from) == 0 &&
+            connect(line, reinterpret_cast<sockaddr*>(&to), sizeof to) == 0 && SSL_connect(wire.get()) == 1 &&
+            SSL_write(wire.get(), request.data(), static_cast<int>(request.size())) > 0) {
+            char piece[16384];
+            for (int size = 0; (size = SSL_read(wire.get(), piece, sizeof piece)) > 0;)
+                answer.append(piece, static_cast<std::size_t>(size));
+        }
+        close(line);
+        const auto head = answer.find("\r\n\r\n");
+        return head == std::string::npos ? "" : answer.substr(head + 4);
+    }
+
+private:
+    const int port;
+    SSL_CTX* const tls;
+    const std::uint32_t address;
+};
+
+/// Runs a piece of work for each number on several threads.
+template <class work>
+void share(int count, int helpers, const work& what) {
+    std::atomic<int> next = 0;
+    std::vector<std::thread> threads;
+    for (int i = 0; i < helpers; ++i) {
+        threads.emplace_back([&] {
+            for (int which = next++; which < count; which = next++)
+                what(which);
+        });
+    }
+    for (std::thread& thread : threads)
+        thread.join();
+}
+
+/// Each of 500 players saves once a second. Returns the median of their waiting times in milliseconds, counted from the
+/// moment when they wanted to save, whether this machine got to it then or not.
+double let_Arrive(const real_service& service, int seconds) {
+    constexpr int players = 500;
+    const std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> trusted(SSL_CTX_new(TLS_client_method()), SSL_CTX_free);
+    SSL_CTX_load_verify_file(trusted.get(), service.get_Certificate().c_str());
+    // What a player's machine offers first, whatever this one is told to.
+    SSL_CTX_set1_groups_list(trusted.get(), "X25519:P-256");
+    SSL_CTX_set_verify(trusted.get(), SSL_VERIFY_PEER, nullptr);
+    std::vector<std::unique_ptr<arriving_player>> all;
+    for (int i = 0; i < players; ++i)
+        all.push_back(std::make_unique<arriving_player>(service, trusted.get(), i));
+    {
+        // To hash so many passwords well would take longer than all the rest.
+        const auto data = open_Saves(service.get_Certificate().parent_path());
+        const std::string password = hash_Cheaply(all[0]->myPass);
+        transaction together(*data, transaction::kind::writing);
+        for (const auto& who : all)
+            story_store(*data).add_Account(who->myEmail, password);
+        together.commit();
+    }
+    std::atomic<int> failures = 0;
+    share(players, 12, [&](int which) {
+        arriving_player& who = *all[static_cast<std::size_t>(which)];
+        begin(who.story);
+        failures += !save(who, who.story).empty();
+    });
+    std::vector<double> waits(static_cast<std::size_t>(players * seconds));
+    const auto start = clock::now() + std::chrono::milliseconds(100);
+    share(players * seconds, 100, [&](int which) {
+        arriving_player& who = *all[static_cast<std::size_t>(which % players)];
+        const auto due = start + which * std::chrono::microseconds(1000000 / players);
+        play_Level(who.story, 2 + which / players);
+        std::this_thread::sleep_until(due);
+        failures += !save(who, who.story).empty();
+        waits[static_cast<std::size_t>(which)] = std::chrono::duration<double, std::milli>(clock::now() - due).count();
+    });
+    std::ranges::sort(waits);
+    const double median = waits[waits.size() / 2];
+    std::printf("%d players a second, each on a new line: half wait less than %.1f ms, 99 of 100 less than %.0f ms, "
+                "%d saves failed\n",
+                players, median, waits[waits.size() * 99 / 100], failures.load());
+    return failures == 0 ? median : 1e9;
+}
+
 } // namespace
 
 int main(int count, char** words) {
@@ -163,6 +269,7 @@ int main(int count, char** words) {
     const fresh_folder folder;
     database data(folder.path / "bare.db");
     const real_service service;
+    const double wait = let_Arrive(service, seconds);
     crowd all(service, players);
     // By turns, since a disk is now quick and now slow.
     constexpr std::chrono::milliseconds turn(250);
@@ -176,5 +283,5 @@ int main(int count, char** words) {
                 "%d players at once:         %.0f saves a second\n"
                 "ratio:                      %.2f\n",
                 pages, bare, players, saved, saved / bare);
-    return saved >= bare / 2 ? 0 : 1;
+    return saved >= bare / 2 && wait < 50 ? 0 : 1;
 }

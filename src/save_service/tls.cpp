@@ -17,9 +17,13 @@ tls_settings open_Tls(const std::filesystem::path& certificate, const std::files
         std::fprintf(stderr, "everybody on this machine can read the key %s\n", key.c_str());
     SSL_CTX_set_min_proto_version(made.get(), TLS1_2_VERSION);
     SSL_CTX_set_options(made.get(), SSL_OP_NO_RENEGOTIATION | SSL_OP_IGNORE_UNEXPECTED_EOF);
-    // A quiet line needs no buffers.
-    SSL_CTX_set_mode(made.get(),
-                     SSL_MODE_RELEASE_BUFFERS | SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
+    // Every client has one of these two. Others take this machine twenty times as long, and a stranger could choose
+    // them.
+    SSL_CTX_set1_groups_list(made.get(), "X25519:P-256");
+    // The certificate's file has all that players need: to look for more would slow each greeting. And a quiet line
+    // needs no buffers.
+    SSL_CTX_set_mode(made.get(), SSL_MODE_NO_AUTO_CHAIN | SSL_MODE_RELEASE_BUFFERS | SSL_MODE_ENABLE_PARTIAL_WRITE |
+                                     SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
     // Players who come back on a new line are spared half of the greeting.
     SSL_CTX_set_num_tickets(made.get(), 1);
     SSL_CTX_set_session_cache_mode(made.get(), SSL_SESS_CACHE_OFF);

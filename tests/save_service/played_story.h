@@ -9,6 +9,17 @@
 #include <sstream>
 
 #include <gtest/gtest.h>
+#include <sodium.h>
+
+/// A hashed password that is compared in no time, for tests that need many.
+inline std::string hash_Cheaply(const std::string& password) {
+    std::string hashed(crypto_pwhash_STRBYTES, '\0');
+    EXPECT_EQ(crypto_pwhash_str(hashed.data(), password.data(), password.size(), crypto_pwhash_OPSLIMIT_MIN,
+                                crypto_pwhash_MEMLIMIT_MIN),
+              0);
+    hashed.resize(hashed.find('\0'));
+    return hashed;
+}
 
 /// What one run of the game has in memory for a signed-in player.
 class game_memory {

@@ -6,7 +6,6 @@
 #include <thread>
 
 #include <gmock/gmock.h>
-#include <sodium.h>
 
 namespace {
 
@@ -181,15 +180,6 @@ TEST_F(Request, AWrongPasswordLooksLikeAnUnknownAccount) {
         newcomer.myEmail = std::string(reason) + "@home.example";
         EXPECT_EQ(newcomer.ask_Reason("createAccount"), reason) << "three accounts an hour are allowed here";
     }
-}
-
-/// One that is compared in no time.
-std::string hash_Cheaply(const std::string& password) {
-    std::string hashed(crypto_pwhash_STRBYTES, '\0');
-    EXPECT_EQ(crypto_pwhash_str(hashed.data(), password.data(), password.size(), crypto_pwhash_OPSLIMIT_MIN,
-                                crypto_pwhash_MEMLIMIT_MIN),
-              0);
-    return hashed;
 }
 
 TEST(Door, GuessesShutOutNobodyButTheOneWhoGuesses) {
