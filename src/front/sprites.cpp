@@ -193,10 +193,19 @@ bool sprites::is_Large(const picture& what, const matrix& place) const {
 }
 
 void sprites::expect(const std::shared_ptr<const picture>& what, const manner& how) {
-    if (how.moves || !is_Large(*what, how.place))
+    if (isPatient || how.moves)
         return;
     family& looks = get_Family(what);
     looks.lastUse = frame;
+    for (const auto& one : looks.all)
+        one->lastUse = frame;
+    if (!is_Large(*what, how.place)) {
+        // Small ones are drawn one after the other, as time allows.
+        if (looks.all.empty() && spent < budget)
+            make(looks, describe(how, how.place, looks.steps),
+                 [&](const matrix& size) { return pictures.draw(*what, size); });
+        return;
+    }
     const look wanted = describe(how, how.place, looks.steps);
     sprite* coming = find(looks, wanted);
     if (!coming)

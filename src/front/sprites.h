@@ -38,7 +38,7 @@ public:
     void start(double scale);
     void show(const std::shared_ptr<const picture>& what, const manner& how);
     void show(const text_field& what, const manner& how);
-    /// Has a large picture drawn by another thread, so that it is there when it is first shown.
+    /// Draws a picture before it is first shown: a large one in another thread, others when there is time.
     void expect(const std::shared_ptr<const picture>& what, const manner& how);
 
     text_painter& get_Texts() { return texts; }

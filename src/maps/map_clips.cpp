@@ -1,6 +1,7 @@
 #include "maps/map_clips.h"
 
 #include "maps/check_map.h"
+#include "maps/map_life.h"
 #include "maps/map_painter.h"
 #include "platform/data_file.h"
 #include "platform/library.h"
@@ -12,6 +13,23 @@ namespace {
 
 constexpr std::string_view prefix = "gfx_level_";
 
+const scenery& get_Scenery() {
+    static const scenery kit = scenery::read();
+    return kit;
+}
+
+std::shared_ptr<const clip_art> make_Clip(std::string_view name, const std::string& drawing) {
+    std::vector<std::string> faults;
+    auto art = read_Svg_Clip(std::string(name), drawing, faults);
+    for (const std::string& line : faults)
+        report_Once(line);
+    return art;
+}
+
+std::shared_ptr<const clip_art> make_Life(std::string_view name) {
+    return name.starts_with(lifePrefix) ? make_Clip(name, draw_Life(name, get_Scenery())) : nullptr;
+}
+
 std::shared_ptr<const clip_art> make_Map(std::string_view name) {
     if (!name.starts_with(prefix))
         return nullptr;
@@ -19,26 +37,22 @@ std::shared_ptr<const clip_art> make_Map(std::string_view name) {
     const std::string text = read_Data_File("../maps/" + file);
     if (text.empty())
         return nullptr;
-    const scenery kit = scenery::read();
     std::vector<std::string> faults;
-    const map_source map = read_Map(text, kit, faults);
+    const map_source map = read_Map(text, get_Scenery(), faults);
     for (const std::string& line : faults)
         report_Once(file + ", " + line);
-    faults.clear();
-    auto art = read_Svg_Clip(std::string(name), paint_Map(map, kit), faults);
-    for (const std::string& line : faults)
-        report_Once(line);
-    return art;
+    return make_Clip(name, paint_Map(map, get_Scenery()));
 }
 
 } // namespace
 
 void add_Map_Clips() {
     library::get().add_Maker(make_Map);
+    library::get().add_Maker(make_Life);
 }
 
 void check_Maps(fault_list& faults) {
-    const scenery kit = scenery::read();
+    const scenery& kit = get_Scenery();
     for (const std::string& name : find_Data_Files("../maps", ".map")) {
         std::vector<std::string> lines;
         const map_source map = read_Map(read_Data_File("../maps/" + name), kit, lines);

@@ -1,6 +1,7 @@
 #include "maps/map_painter.h"
 
 #include "maps/map_layers.h"
+#include "maps/map_life.h"
 
 namespace {
 
@@ -33,6 +34,7 @@ std::string paint_Map(const map_source& map, const scenery& kit) {
     paint_Play(on);
     on.out << "</g>\n";
     add_Play_Marks(on);
+    add_Life(on);
     const std::string painted = on.out.take();
 
     const std::string box = say_Box(on, true);

@@ -1,5 +1,6 @@
 #include "maps/lands.h"
 #include "maps/map_layers.h"
+#include "maps/map_life.h"
 
 #include <algorithm>
 #include <array>
@@ -166,6 +167,8 @@ std::vector<thing> paint_Things(map_canvas& on) {
     for (const map_source::barrier& barrier : on.map.barriers)
         add_Barrier(on, barrier, pieces);
     for (const thing& one : things) {
+        if (is_Afloat(on, one))
+            continue;
         pen out(on.map.land);
         out.use(one.kind, one.at, one.scale);
         pieces.push_back({one.at.y, out.take()});

@@ -4,6 +4,8 @@
 #include "platform/data_file.h"
 
 #include <algorithm>
+#include <cmath>
+#include <cstdlib>
 #include <set>
 #include <sstream>
 
@@ -26,6 +28,7 @@ scenery::thing read_Marks(pugi::xml_node element) {
     for (const pugi::xml_attribute& mark : element.attributes())
         marks.isForMaps = marks.isForMaps || std::string_view(mark.name()).starts_with("data-");
     marks.isFlat = element.attribute("data-flat");
+    marks.floats = element.attribute("data-floats");
     marks.isWild = element.attribute("data-wild");
     marks.isGrown = element.attribute("data-grown");
     marks.air = element.attribute("data-air").as_double();
@@ -37,6 +40,31 @@ scenery::thing read_Marks(pugi::xml_node element) {
     for (std::size_t i = 0; i + 1 < lamps.size(); i += 2)
         marks.lamps.push_back({lamps[i], lamps[i + 1]});
     return marks;
+}
+
+std::string print(pugi::xml_node element) {
+    std::ostringstream text;
+    element.print(text, "", pugi::format_raw);
+    return std::move(text).str();
+}
+
+/// Takes what moves out of the drawing of a thing.
+std::vector<scenery::moving> take_Parts(pugi::xml_node element) {
+    std::vector<scenery::moving> parts;
+    const std::vector<pugi::xml_node> children(element.begin(), element.end());
+    for (pugi::xml_node child : children) {
+        if (!child.attribute("data-frames"))
+            continue;
+        const std::string place = child.attribute("transform").value();
+        child.remove_attribute("transform");
+        parts.push_back({place, print(child)});
+        element.remove_child(child);
+    }
+    return parts;
+}
+
+rgb to_Colour(std::string_view written) {
+    return static_cast<rgb>(std::strtoul(std::string(written.substr(written.find('#') + 1)).c_str(), nullptr, 16));
 }
 
 /// The ids that a drawing refers to, as "#id" in a link or in url(...).
@@ -72,13 +100,17 @@ void scenery::add(std::string_view drawing) {
         piece& one = pieces[id];
         one.order = pieces.size();
         one.marks = read_Marks(element);
-        one.isLight = std::string_view(element.name()) == "linearGradient";
+        one.marks.parts = take_Parts(element);
+        if (std::string_view(element.name()) == "linearGradient") {
+            one.shine.end = {element.attribute("x2").as_double(1), element.attribute("y2").as_double()};
+            for (const pugi::xml_node stop : element.children("stop"))
+                one.shine.stops.emplace_back(stop.attribute("offset").as_double(),
+                                             to_Colour(stop.attribute("stop-color").value()));
+        }
         while (pugi::xml_attribute mark = element.find_attribute(
                    [](pugi::xml_attribute a) { return std::string_view(a.name()).starts_with("data-"); }))
             element.remove_attribute(mark);
-        std::ostringstream text;
-        element.print(text, "", pugi::format_raw);
-        one.text = std::move(text).str();
+        one.text = print(element);
     }
 }
 
@@ -91,6 +123,31 @@ const scenery::thing* scenery::find(std::string_view name) const {
 const scenery::thing* scenery::find_Ground(std::string_view name) const {
     const auto there = pieces.find("g_" + std::string(name));
     return there != pieces.end() ? &there->second.marks : nullptr;
+}
+
+bool scenery::is_Light(std::string_view name) const {
+    const auto there = pieces.find(name);
+    return there != pieces.end() && !there->second.shine.stops.empty();
+}
+
+rgb scenery::get_Light(std::string_view name, point at) const {
+    if (!is_Light(name))
+        return 0xFFFFFF;
+    const auto& [end, stops] = pieces.find(name)->second.shine;
+    const double way = (at.x * end.x + at.y * end.y) / (end.x * end.x + end.y * end.y);
+    const auto next = std::ranges::find_if(stops, [way](const auto& stop) { return stop.first >= way; });
+    if (next == stops.begin())
+        return stops.front().second;
+    if (next == stops.end())
+        return stops.back().second;
+    const auto& [from, before] = *(next - 1);
+    const double part = (way - from) / (next->first - from);
+    rgb colour = 0;
+    for (const int shift : {16, 8, 0})
+        colour |=
+            static_cast<rgb>(std::lround((before >> shift & 255) * (1 - part) + (next->second >> shift & 255) * part))
+            << shift;
+    return colour;
 }
 
 std::string scenery::copy_Used(std::string_view drawing, std::string_view land) const {

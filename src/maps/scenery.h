@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 /// All that can stand or lie on a map: the drawings of assets/maps, found by their id. Marks on them say how they are
@@ -18,6 +19,10 @@ public:
     /// Adds what stands in the definitions of a drawing; an id that is known already stays as it is.
     void add(std::string_view drawing);
 
+    struct moving {
+        std::string place;
+        std::string drawing;
+    };
     struct thing {
         /// Maps may name it; other drawings are only parts of things or marks of play.
         bool isForMaps = false;
@@ -32,6 +37,10 @@ public:
         std::optional<point> size;
         /// Where it shines after sunset.
         line lamps;
+        /// It rocks where it lies in water.
+        bool floats = false;
+        /// What turns, burns or smokes on it: each is drawn by itself, at its place.
+        std::vector<moving> parts;
         /// For grounds: a soft outline; trees may stand on it.
         bool isWild = false;
         bool isGrown = false;
@@ -40,15 +49,22 @@ public:
     const thing* find(std::string_view name) const;
     /// The pattern of a ground such as "wheat".
     const thing* find_Ground(std::string_view name) const;
-    bool is_Light(std::string_view name) const { return pieces.contains(name) && pieces.find(name)->second.isLight; }
+    bool is_Light(std::string_view name) const;
+    /// The colour of a light at a place of the picture, from 0,0 in the upper left corner to 1,1.
+    rgb get_Light(std::string_view name, point at) const;
 
     /// The definitions that a drawing needs, in the colours of a land.
     std::string copy_Used(std::string_view drawing, std::string_view land) const;
 
 private:
+    /// A light runs from the upper left corner to its end and changes its colour at some places on the way.
+    struct light {
+        point end;
+        std::vector<std::pair<double, rgb>> stops;
+    };
     struct piece {
         thing marks;
-        bool isLight = false;
+        light shine;
         /// Where it stood among the others.
         std::size_t order = 0;
         std::string text;

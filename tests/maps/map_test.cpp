@@ -1,4 +1,5 @@
 #include "maps/check_map.h"
+#include "maps/map_life.h"
 #include "maps/map_painter.h"
 #include "platform/clip.h"
 #include "platform/svg_art.h"
@@ -15,13 +16,19 @@ using testing::Not;
 /// A tree, a tower with a lamp, a raft, a field and two lights.
 scenery draw_Scenery() {
     scenery kit;
-    kit.add(R"(<svg xmlns="http://www.w3.org/2000/svg"><style>.cast{fill:#000}</style><defs>
+    kit.add(R"svg(<svg xmlns="http://www.w3.org/2000/svg"><style>.cast{fill:#000}</style><defs>
         <path id="leaf" fill="#1F7467" d="M0,0h9v9z"/>
         <g id="oak" data-size="20,56"><use xlink:href="#leaf"/></g>
         <g id="tower" data-room="-40,-100,40,0" data-lamp="0,-90"><path d="M0,0h9v-9z"/></g>
         <g id="raft" data-flat="yes" data-room="-30,-20,30,20"><path d="M0,0h9v-9z"/></g>
+        <g id="mill" data-room="-9,-9,9,9"><path d="M0,0h9v-9z"/>
+            <g data-frames="11" transform="translate(0,-40)"><g data-keys="1: turn=0; 11: turn=90">
+            <path fill="#FF8040" d="M0,0h9v9z"/></g></g></g>
         <pattern id="g_wheat" width="9" height="9"><path d="M0,0h9v-9z"/></pattern>
-        <linearGradient id="day"/><linearGradient id="dusk"/></defs></svg>)");
+        <linearGradient id="day"><stop offset="0" stop-color="#808080"/></linearGradient>
+        <linearGradient id="dusk" x2="1" y2="0">
+            <stop offset="0" stop-color="#FFFFFF"/><stop offset="1" stop-color="#0080FF"/></linearGradient>
+        </defs></svg>)svg");
     return kit;
 }
 
@@ -94,4 +101,22 @@ TEST(maps, APictureCarriesOnlyWhatItShows) {
     clip map(art);
     EXPECT_EQ(map.get_Clip("wp_1_front_left").x, -100);
     EXPECT_EQ(map.get_Clip("spot_1").y, 100);
+}
+
+TEST(maps, WhatMovesIsDrawnByItselfInTheLightOfItsPlace) {
+    const scenery kit = draw_Scenery();
+    std::vector<std::string> faults;
+    const std::string map = paint_Map(read_Map("growth 0\nlight dusk\nmill 2 396,0\n", kit, faults), kit);
+    EXPECT_THAT(map, Not(HasSubstr("data-frames")));
+    const std::size_t at = map.find(lifePrefix);
+    ASSERT_NE(at, std::string::npos);
+    EXPECT_THAT(map.substr(at), HasSubstr("translate(396.0,0.0) scale(2.0) translate(0,-40)"));
+
+    const std::string sails = draw_Life(map.substr(at, map.find('"', at) - at), kit);
+    // Nearly at the right end, where hardly any red is left.
+    EXPECT_THAT(sails, HasSubstr("fill=\"#00403E\""));
+    const auto art = read_Svg_Clip("sails", sails, faults);
+    EXPECT_THAT(faults, IsEmpty());
+    ASSERT_NE(art, nullptr);
+    EXPECT_GE(art->frames, 11);
 }
