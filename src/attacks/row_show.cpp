@@ -51,7 +51,9 @@ std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, crit
         return nullptr;
     case form::clip: {
         const bool lasts = what.frames > 0 && !*what.clip;
-        std::unique_ptr<clip> picture = lasts ? new_Clip(with.get_Clip_Name("bind")) : own();
+        // What stays on a friend guards it.
+        const char* const stays = who.myLevel.same_Side(who, *with.myParent) ? "shield" : "bind";
+        std::unique_ptr<clip> picture = lasts ? new_Clip(with.get_Clip_Name(stays)) : own();
         picture->scaleX = picture->scaleY = what.scale;
         auto timer = lasts ? new_Timer(who, what.frames, std::make_unique<effects_simple_ani>(who, std::move(picture)))
                            : new_Clip_Timer(who, std::move(picture));

@@ -161,7 +161,7 @@ constexpr attack_row table[] = {
      .first = {STAT_SPECIAL_ATTACK}, .secondary = true, .typeTest = true, .effectsNeed = need::nothing,
      .does = {{spatk, -1}}, .by = delivery::hit, .cast = {form::shake}},
     {.num = 480, .type = NORMAL, .power = 50, .special = true, .by = delivery::shot, .art = look::orb,
-     .get_Power = by_Lot, .get_Type = get_Lot_Type},
+     .make = make_Attack<attack_480>},
     {.num = 481, .type = NORMAL, .regularCooldown = 72, .magicCoat = true, .does = {{infatuate}}, .art = look::heart,
      .cast = {form::clip}, .struck = {.as = form::clip, .changed = true}, .only_If = can_Charm},
     {.num = 482, .type = NORMAL, .regularCooldown = 108, .magicCoat = true, .does = {{spatk, -2}},

@@ -40,7 +40,6 @@ int by_Thrown_Item(row_attack& my, critter* target);
 int by_Held_Treasure(row_attack& my, critter* target);
 int by_Held_Berry(row_attack& my, critter* target);
 int by_Weather(row_attack& my, critter* target);
-int by_Lot(row_attack& my, critter* target);
 int by_Base_Attack(row_attack& my, critter* target);
 /// These grow from use to use.
 int grows_Every_Third(row_attack& my, critter* target);
@@ -56,7 +55,6 @@ int get_Charges(const critter& who);
 int get_Weather_Type(row_attack& my);
 int get_Berry_Type(row_attack& my);
 int get_Plate_Type(row_attack& my);
-int get_Lot_Type(row_attack& my);
 
 // --- accuracy --------------------------------------------------------------------------------------------------------
 int sure_In_Rain(row_attack& my, int accuracy);

@@ -43,15 +43,6 @@ bool has_Twin(const row_attack& my) {
                                [twin](const critter* who) { return knows(*who, twin); });
 }
 
-/// An attack that is a lot has drawn a type and a power: both are kept in one number.
-void draw_Lot(row_attack& my) {
-    if (my.memory != 0)
-        return;
-    const int type = Rndm::integer(1, 18);
-    const int power = Rndm::integer(30, 71);
-    my.memory = type * 100 + power;
-}
-
 int get_Item_Number(const critter& who) {
     return who.get_Held_Item() ? who.get_Held_Item()->myNum : 0;
 }
@@ -236,11 +227,6 @@ int by_Weather(row_attack& my, critter*) {
     return doubled(my, my.row.get_Type(my) != NORMAL);
 }
 
-int by_Lot(row_attack& my, critter*) {
-    draw_Lot(my);
-    return my.memory % 100;
-}
-
 int by_Base_Attack(row_attack& my, critter*) {
     return my.myParent->myProfile.base_Attack / 10 + 5;
 }
@@ -295,11 +281,6 @@ int get_Berry_Type(row_attack& my) {
 int get_Plate_Type(row_attack& my) {
     const held_item* item = my.myParent->get_Held_Item();
     return item && item->row.plate ? item->row.type : NORMAL;
-}
-
-int get_Lot_Type(row_attack& my) {
-    draw_Lot(my);
-    return my.memory / 100;
 }
 
 // --- accuracy and looks ----------------------------------------------------------------------------------------------

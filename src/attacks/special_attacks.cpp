@@ -107,6 +107,23 @@ int life_Lost(row_attack& my, critter&) {
     return std::max(my.memory - my.myParent->life, 0);
 }
 
+void attack_480::draw() {
+    if (drawnType != 0)
+        return;
+    drawnType = Rndm::integer(1, 18);
+    drawnPower = Rndm::integer(30, 71);
+}
+
+int attack_480::get_Move_Power(critter*) {
+    draw();
+    return drawnPower;
+}
+
+int attack_480::get_Own_Type() {
+    draw();
+    return drawnType;
+}
+
 void attack_538::do_Attack(critter* target) {
     reset_Cooldown();
     for (critter* ally : get_Reached(reach::side, *myParent)) {

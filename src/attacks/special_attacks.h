@@ -52,6 +52,21 @@ private:
     bool charged = false;
 };
 
+/// A lot: its type and its power are drawn when somebody first asks for one of them.
+class attack_480 : public row_attack {
+public:
+    using row_attack::row_attack;
+    int get_Move_Power(critter*) override;
+
+protected:
+    int get_Own_Type() override;
+
+private:
+    void draw();
+    int drawnType = 0;
+    int drawnPower = 0;
+};
+
 /// Every ally on the field dashes at the target.
 class attack_538 : public row_attack {
 public:
