@@ -111,7 +111,6 @@ template bool bring_Strong_Weather<weather::sun>(ability& my, const question& ab
 template bool bring_Strong_Weather<weather::rain>(ability& my, const question& about);
 
 bool show_Next_Item(ability& my, const question&) {
-    constexpr const char* seen = "item_seen";
     // `memory` counts down to the next look.
     if (my.memory > 0) {
         --my.memory;
@@ -122,12 +121,12 @@ bool show_Next_Item(ability& my, const question&) {
         return false;
     const critter_list foes = get_Foes(my);
     const auto next = std::ranges::find_if(foes, [](const critter* who) {
-        return who->is_There() && who->get_Held_Item() && !who->find_Effect<effects_stamp>(seen);
+        return who->is_There() && who->get_Held_Item() && !who->find_Effect<effects_stamp>("item_seen");
     });
     if (next == foes.end())
         return false;
     critter& who = **next;
-    who.add_Effect(std::make_unique<effects_stamp>(who, seen));
+    who.add_Effect(std::make_unique<effects_stamp>(who, "item_seen"));
     who.get_Held_Item()->show_Item_Name();
     return true;
 }

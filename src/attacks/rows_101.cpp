@@ -160,7 +160,7 @@ constexpr attack_row table[] = {
      .art = look::gear, .cast = {.as = form::clip, .clip = "atk_146_hit", .frames = 18},
      .stageShow = {.as = form::tint, .colour = 0x999999}},
     {.num = 166, .type = BUG, .target = aim::self,
-     .does = {{.make = draw_Attention, .key = "bind", .colour = 0xFF0000, .strength = 0.5}}},
+     .does = {{.make = draw_Attention, .amount = 1, .colour = 0xFF0000, .strength = 0.5}}},
     {.num = 167, .type = NORMAL, .power = 3, .contact = true, .by = delivery::dash, .get_Power = by_Missing_Life},
     {.num = 168, .type = NORMAL, .regularCooldown = 27, .power = 30, .protect = false, .does = {{break_Shield}},
      .by = delivery::dash, .fly = {.colour = 0xFFCC00, .strength = 0.5}, .art = look::palm},

@@ -163,6 +163,7 @@ bool free_Itself(attack& with, critter& who, const change& what);
 bool guard_Health(attack& with, critter& who, const change& what);
 bool block_Healing(attack& with, critter& who, const change& what);
 bool disable(attack& with, critter& who, const change& what);
+/// With an `amount` the attack's own clip goes round on it.
 bool draw_Attention(attack& with, critter& who, const change& what);
 bool levitate(attack& with, critter& who, const change& what);
 bool bring_Down(attack& with, critter& who, const change& what);

@@ -113,8 +113,8 @@ bool draw_Attention(attack& with, critter& who, const change& what) {
     auto bobbing = std::make_unique<effects_Jump>(who);
     bobbing->myType = "draw_attention";
     add_Tint(*bobbing, who, what);
-    if (*what.key)
-        bobbing->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Own_Clip(with, what.key)));
+    if (what.amount > 0)
+        bobbing->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Own_Clip(with, "bind")));
     who.add_Effect(std::move(bobbing));
     return true;
 }

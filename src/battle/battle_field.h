@@ -26,6 +26,9 @@ bool is_Path_Effect(const path_effect& which) {
 /// What critters, attacks and abilities need of the battle in which they fight (battle/battle.h).
 class _battle_field {
 public:
+    /// How large marks on the ground are drawn: larger where the map is small.
+    double labelSize = 1;
+
     /// The object through which messages of the field climb.
     virtual _obj& get_Bus() = 0;
 

@@ -165,12 +165,7 @@ void effects_simple_ani::create_Graphic(clip& gfx) {
         gfx.y -= picture->get_Height() / 2;
     gfx.takesMouse = false;
     gfx.stop_At(1);
-    clip& over = myParent->get_Add_Effect_Here_Graphic();
-    // A mark over the head leaves life bar and level to be read.
-    if (raised && myParent->lifeBar && myParent->lifeBar->get_Holder() == &over)
-        over.add_Child_At(gfx, over.get_Depth(*myParent->lifeBar));
-    else
-        over.add_Child(gfx);
+    myParent->get_Add_Effect_Here_Graphic().add_Child(gfx);
 }
 
 void effects_simple_ani::run() {

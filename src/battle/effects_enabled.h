@@ -33,7 +33,7 @@ public:
     }
     /// Ends the first match; false when there is none.
     template <class kind>
-    bool end_Effect(std::string_view key = {}) {
+    bool end_Effect(mark_key key = {}) {
         kind* const found = find_Effect<kind>(key);
         if (found)
             found->remove_Me();

@@ -304,7 +304,7 @@ void effects_beam::pulse() {
     _battle_field& level = user.myLevel;
     attackType = originalType;
     // Between the pulses it may have been caught or put on the bench.
-    const bool isThere = is_There(targetCritter);
+    const bool isThere = targetCritter.is_There();
     if (isThere && &targetCritter != &user) {
         const int amount =
             damagePercFriendly > 0 ? to_Int(targetCritter.totalLife * damagePercFriendly) : totalDamage / 2;

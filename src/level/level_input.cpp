@@ -174,6 +174,7 @@ void screen_Level::zoom(double change) {
     if (scale == zoomedTo)
         return;
     zoomedTo = scale;
+    myBattle.labelSize = std::clamp(0.8 / scale, 1.0, 1.8);
     const double scaleBefore = myBG->scaleX;
     const point before{myBG->x, myBG->y};
     moveScale = tween();

@@ -122,10 +122,14 @@ void popups_Evolve::use_Up_Item(int before) {
     held_item* held = evolveCritter.get_Held_Item();
     if (!held || evolveCritter.myProfile.num == before)
         return;
-    if (byItem != 0 ? held->myNum != byItem
+    const int number = held->myNum;
+    if (byItem != 0 ? number != byItem
                     : std::ranges::find(itemEaters, evolveCritter.myProfile.num) == std::end(itemEaters))
         return;
     held->remove_Me();
+    // Nobody can pick it up, so there is never more than one of it.
+    if (byItem != 0 && !send_Used_Held_Item(evolveCritter, number, evolveCritter, false))
+        evolveCritter.recycleItem = number;
 }
 
 void popups_Evolve::mouse_Down(const mouse_event& event) {
