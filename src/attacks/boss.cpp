@@ -10,6 +10,7 @@
 #include "shell/rndm.h"
 
 #include <algorithm>
+#include <cmath>
 
 // --- scripts ---------------------------------------------------------------------------------------------------------
 
@@ -103,11 +104,12 @@ critter* boss::draw(const critter_list& from) {
     return from[static_cast<std::size_t>(Rndm::integer(0, static_cast<int>(from.size())))];
 }
 
-std::unique_ptr<effects> boss::make(critter& who, const stance& what) {
+std::unique_ptr<effects> new_Stance(attack& by, critter& who, const stance& what) {
     auto worn = std::make_unique<effects>(who);
     if (what.clip) {
         auto shown = std::make_unique<effects_simple_ani>(
-            who, what.warns ? new_Mark(field(), what.clip) : new_Clip(what.clip), what.loops);
+            who, what.warns ? new_Mark(who.myLevel, what.clip) : new_Clip(what.clip), what.loops, what.instead ? 0 : 1);
+        shown->lockAlpha = what.instead;
         shown->myType = what.key;
         worn->add_Stacking_Effect(std::move(shown));
     }
@@ -118,7 +120,7 @@ std::unique_ptr<effects> boss::make(critter& who, const stance& what) {
     if (what.still)
         worn->add_Stacking_Effect(std::make_unique<effects_Pause_Critter>(who));
     if (what.shakes)
-        worn->add_Stacking_Effect(std::make_unique<effects_Quick_Shake>(who, -1));
+        worn->add_Stacking_Effect(std::make_unique<effects_Quick_Shake>(who, -1, what.shakesBy));
     if (what.spins) {
         auto turning = std::make_unique<effects_simple_ani>(who, new_Copy(who), true, 0);
         turning->lockAlpha = true;
@@ -131,22 +133,22 @@ std::unique_ptr<effects> boss::make(critter& who, const stance& what) {
     if (what.disabled)
         worn->add_Stacking_Effect(std::make_unique<effects_disable_attacks>(who));
     if (what.trapped)
-        worn->add_Stacking_Effect(std::make_unique<effects_Trap_Critter>(who, myParent, what.key));
+        worn->add_Stacking_Effect(std::make_unique<effects_Trap_Critter>(who, by.myParent, what.key));
     if (what.untouchable)
         worn->add_Stacking_Effect(std::make_unique<effects_can_select_critter>(who));
     if (what.hidden)
         worn->add_Stacking_Effect(std::make_unique<effects_hide_critter>(who));
     if (what.kept)
-        worn->add_Stacking_Effect(std::make_unique<effects_Special_Trap_Critter>(who, myParent));
+        worn->add_Stacking_Effect(std::make_unique<effects_Special_Trap_Critter>(who, by.myParent));
     return worn;
 }
 
 held boss::put(critter& who, const stance& what) {
-    return held(who, make(who, what));
+    return held(who, new_Stance(*this, who, what));
 }
 
 void boss::put_For(critter& who, const stance& what, int updates) {
-    who.add_Effect(new_Timer(who, updates, make(who, what)));
+    who.add_Effect(new_Timer(who, updates, new_Stance(*this, who, what)));
 }
 
 void boss::show(critter& who, const char* shown) {
@@ -159,6 +161,10 @@ void boss::hurt(critter& who, double share, int type) {
     do_Damage(who, get_Share({.share = share, .type = type}, who, *this));
 }
 
+int boss::get_Length(const char* shown) {
+    return new_Clip(shown)->get_Total_Frames();
+}
+
 path_effect_object& boss::send(const object_row& what, point to, critter* after) {
     return send_Object(*this, what, to, after);
 }
@@ -168,7 +174,7 @@ void boss::beam(point toward, const ray& what) {
     auto line =
         std::make_unique<effects_beam>(me, me, *this, 0, new_Clip(what.clip ? what.clip : get_Clip_Name("beam")));
     line->direction = point{toward.x - me.x, toward.y - me.y};
-    line->targetAll = true;
+    line->targetAll = !what.sparesFriends;
     line->damagePercFriendly = what.foes;
     line->damagePercEnemy = what.friends;
     line->isCrit = what.isCrit;
@@ -178,17 +184,17 @@ void boss::beam(point toward, const ray& what) {
     me.add_Effect(std::move(line));
 }
 
-path_effect_object& boss::fly_Copy(const critter& who, point from, point to, double speed) {
+path_effect_object& boss::fly_Copy(attack& by, const critter& who, point from, point to, double speed) {
     const object_row flown{.speed = speed, .meets = reach::aimed, .each = turn_Round};
-    path_effect_object& way = send_Object(*this, flown, to, nullptr, new_Copy(who));
+    path_effect_object& way = send_Object(by, flown, to, nullptr, new_Copy(who));
     way.x = from.x;
     way.y = from.y;
     return way;
 }
 
-path_effect_object& boss::carry(critter& who, point to, double speed) {
-    path_effect_object& way = fly_Copy(who, {who.x, who.y}, to, speed);
-    way.worn = put(who, {.still = true, .untouchable = true, .hidden = true, .kept = true});
+path_effect_object& boss::carry(attack& by, critter& who, point to, double speed) {
+    path_effect_object& way = fly_Copy(by, who, {who.x, who.y}, to, speed);
+    way.worn = held(who, new_Stance(by, who, {.still = true, .untouchable = true, .hidden = true, .kept = true}));
     way.landed = [&who, to] {
         if (!who.is_There())
             return;
@@ -196,6 +202,45 @@ path_effect_object& boss::carry(critter& who, point to, double speed) {
         who.y = to.y;
     };
     return way;
+}
+
+namespace {
+
+struct landing {
+    point place;
+    int number;
+};
+
+/// Where a path passes a height, or else its point next to that.
+landing find_Landing(walk_points points, double y) {
+    std::ranges::sort(points, {}, &walk_point::index);
+    for (std::size_t i = 1; i < points.size(); ++i) {
+        const walk_point& from = points[i - 1];
+        const walk_point& to = points[i];
+        if (from.y != to.y && (y - from.y) * (y - to.y) <= 0)
+            return {{from.x + (to.x - from.x) * (y - from.y) / (to.y - from.y), y}, from.index};
+    }
+    const auto next = std::ranges::min_element(points, {}, [y](const walk_point& one) { return std::abs(one.y - y); });
+    return {{next->x, next->y}, next->index};
+}
+
+} // namespace
+
+void boss::carry_To_Path(attack& by, critter& who, const std::string& path, int number) {
+    const walk_points points = who.myLevel.get_Walk_Points(path);
+    if (points.empty())
+        return;
+    const auto named = std::ranges::find(points, number, &walk_point::index);
+    const landing where = named != points.end() ? landing{{named->x, named->y}, number} : find_Landing(points, who.y);
+    constexpr double speed = 30;
+    carry(by, who, where.place, speed).landed = [&who, points, path, where] {
+        if (!who.is_There())
+            return;
+        who.x = where.place.x;
+        who.y = where.place.y;
+        // Whoever is on its way back heads for the point before this one.
+        who.change_Path(points, path, where.number + who.turnedAround);
+    };
 }
 
 bool boss::is_Able() const {

@@ -105,6 +105,8 @@ struct stance {
     bool loops = true;
     /// Warns the player: the clip is as large as the zoom of the level needs.
     bool warns = false;
+    /// The clip stands in the place of the critter's picture.
+    bool instead = false;
     /// The key of the clip, for those who look for it.
     const char* key = "";
     /// A mark with a meaning of its own, such as "resistFire".
@@ -113,6 +115,8 @@ struct stance {
     rgb colour = 0xFF3300;
     bool still = false;
     bool shakes = false;
+    /// How far, in pixels.
+    double shakesBy = 6;
     /// Its picture fades, and a copy turns round and round.
     bool spins = false;
     bool untouchable = false;
@@ -125,6 +129,9 @@ struct stance {
     bool kept = false;
 };
 
+/// Builds it, for attacks that are no boss's too.
+std::unique_ptr<effects> new_Stance(attack& by, critter& who, const stance& what);
+
 /// What a beam does, twice, to everybody in its line: a share of the total life, or else the damage of the attack.
 struct ray {
     const char* clip = nullptr;
@@ -135,6 +142,7 @@ struct ray {
     bool isCrit = false;
     /// Takes a tenth of the life of foes for the boss and gives as much to its friends.
     bool ofLife = false;
+    bool sparesFriends = false;
 };
 
 /// The attack of a boss, which is no attack at all: its scripts run side by side while it is selected and its owner
@@ -154,6 +162,8 @@ public:
 
     /// How often it has lost life.
     int hitsTaken = 0;
+    /// How many its own rolls have hit.
+    int hitsDone = 0;
     void parent_Took_Damage() override { ++hitsTaken; }
 
     /// Updates since it began.
@@ -183,6 +193,8 @@ public:
     /// Wears it for so many updates, or for good.
     void put_For(critter& who, const stance& what, int updates);
     void show(critter& who, const char* clip);
+    /// How long that takes.
+    static int get_Length(const char* clip);
     /// Takes a share of the total life, whatever the types; with a type times its effectiveness.
     void hurt(critter& who, double share, int type = 0);
     /// Sends an object from where it is. The answer is for settings only: who wants to watch it keeps a `node_link`.
@@ -190,10 +202,21 @@ public:
     /// Strikes everybody on the line to a place of the map.
     void beam(point toward, const ray& what);
     /// A copy of a critter's picture flies from one place to another, turning round and round. The critter does not.
-    path_effect_object& fly_Copy(const critter& who, point from, point to, double speed = 15);
+    path_effect_object& fly_Copy(const critter& who, point from, point to, double speed = 15) {
+        return fly_Copy(*this, who, from, to, speed);
+    }
+    static path_effect_object& fly_Copy(attack& by, const critter& who, point from, point to, double speed);
     /// Such a copy flies there. Until it has landed the critter is hidden, still and out of reach; then it
     /// stands there, unless `landed` of the answer is given something else to do.
-    path_effect_object& carry(critter& who, point to, double speed = 30);
+    path_effect_object& carry(critter& who, point to, double speed = 30) { return carry(*this, who, to, speed); }
+    /// The same, to a path of the map on which it then walks on. Without a number it lands where the path passes the
+    /// height that it flies at. Nothing where the map has no such path.
+    void carry_To_Path(critter& who, const std::string& path, int number = -1) {
+        carry_To_Path(*this, who, path, number);
+    }
+    // For attacks that are no boss's.
+    static path_effect_object& carry(attack& by, critter& who, point to, double speed);
+    static void carry_To_Path(attack& by, critter& who, const std::string& path, int number);
     /// Another attack in its own name, at once.
     void borrow(int number, critter* target = nullptr);
     /// Ends all stages and answers what they were, in the order of `battle_stat`.
@@ -202,8 +225,6 @@ public:
     int hurry(int updates) const;
 
 private:
-    std::unique_ptr<effects> make(critter& who, const stance& what);
-
     std::vector<script> scripts;
     bool isBusy = false;
     bool stopped = false;

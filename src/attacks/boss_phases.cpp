@@ -146,30 +146,6 @@ script heal_Tenths(boss& me) {
     }
 }
 
-script speed_Up_Then_Trade(boss& me) {
-    constexpr int generator = 4000;
-    for (;;) {
-        for (int i = 0; i < 2; ++i) {
-            co_await wait(250);
-            me.do_Change_Speed(me.owner(), 1);
-            shake(me);
-        }
-        // Slow it down first, and it works the other way round.
-        co_await wait(250);
-        effects_stack* const stage = me.owner().get_Stack(STAT_SPEED);
-        if (!stage)
-            continue;
-        const int had = stage->stackNum;
-        stage->remove_Me();
-        for (critter* who : me.friends()) {
-            if (who->myProfile.num != generator)
-                me.do_Change_Speed(*who, had);
-        }
-        for (critter* who : me.foes())
-            me.do_Change_Speed(*who, -had);
-    }
-}
-
 script burst_At_Quarters(boss& me) {
     return charge_At_Quarters(me, burst);
 }

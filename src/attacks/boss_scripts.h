@@ -65,8 +65,49 @@ script keep_Three_On_Field(boss& me);
 script keep_All_On_Field(boss& me);
 script rage_For_Fallen_Friends(boss& me);
 
-// 573 597 606
+// 509 529 533 586 587 588 641
+script torment(boss& me);
+script mark_And_Roll(boss& me);
+bool curl_Up_Or_Roll_Again(class attack& with, critter& who, const struct change& what);
+script send_Life_Beams(boss& me);
+script throw_Rock_At_Each(boss& me);
+script toss_The_Small(boss& me);
+script mark_And_Charge(boss& me);
+script drop_Boulders(boss& me);
+script spin_Up_A_Storm(boss& me);
+
+// 567 582 583: what they need stands on no map, so they wait
+script stand_By(boss& me);
+
+// 568 to 571 573
+script strike_Near_Or_Call_Back(boss& me);
+script send_Clouds(boss& me);
+script throw_Light(boss& me);
+script take_Machines_Over(boss& me);
+script redden_And_Burst(boss& me);
 script speed_Up_Then_Trade(boss& me);
+
+// 572 584 589 596 608 647 648
+script pull_And_Push(boss& me);
+script fly_To_A_Spot(boss& me);
+script push_Friends_Back(boss& me);
+script jump_To_Other_Roads(boss& me);
+script throw_Shadows(boss& me);
+script shine_In_Turn(boss& me);
+script leave_After_The_Last(boss& me);
+bool is_To_Be_Flung(row_attack& my, critter& target);
+void fling(row_attack& my, critter& aimed);
+
+// 592 593 594 598 607
+script mark_And_Burn_Line(boss& me);
+script throw_Seeds(boss& me);
+script grow_And_Bear_Fruit(boss& me);
+script gain_Speed_By_Trees(boss& me);
+script spin_And_Send_Blades(boss& me);
+script spread_Scents(boss& me);
+script let_Gust_Wander(boss& me);
+
+// 597 606
 script stare_At_All(boss& me);
 script heal_Tenths(boss& me);
 script thicken_Hide(boss& me);

@@ -24,7 +24,7 @@ std::unique_ptr<clip> get_Picture(const object_row& what, std::unique_ptr<clip> 
 path_effect_object::path_effect_object(const object_row& what, _battle_field& level, critter* user, attack* by,
                                        point to, critter* aimedAt, std::unique_ptr<clip> picture)
     : path_effect(level, get_Picture(what, std::move(picture)), what.lasts, user), row(what),
-      with(by ? by->shared_from_this() : nullptr), target(aimedAt), goal(to), speed(what.speed) {
+      with(by ? by->shared_from_this() : nullptr), target(aimedAt), goal(to), speed(what.speed), growth(what.growth) {
     // The flags are seen from the enemies.
     const bool byEnemy = !user || level.is_Enemy(*user);
     const bool ownSide = row.meets == reach::side || row.meets == reach::allies;
@@ -47,6 +47,7 @@ bool path_effect_object::run() {
     if (spent || (arrived && ++lain >= std::max(row.lies, 1))) {
         if (row.last)
             row.last(*this);
+        worn.end();
         if (landed)
             landed();
         remove_Me();
@@ -80,8 +81,8 @@ void path_effect_object::step_Clip() {
         effectGfx->stop();
     }
     effectGfx->rotation += row.spin;
-    if (row.growth > 0)
-        scaleX = scaleY = std::min(scaleX + row.growth, row.fullSize);
+    if (growth > 0)
+        scaleX = scaleY = std::min(scaleX + growth, row.fullSize);
 }
 
 void path_effect_object::move() {

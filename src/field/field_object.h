@@ -105,6 +105,7 @@ public:
     critter* const target;
     point goal;
     double speed;
+    double growth;
     /// Degrees from the line to its goal, for one that flies straight on.
     double angle = 0;
     bool arrived = false;

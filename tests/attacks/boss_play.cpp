@@ -1,5 +1,6 @@
 // Plays a scripted attack against a small party and prints what happened in which update:
-// boss_play NUMBER [UPDATES] [LIFE], where LIFE is what the boss has left of 100 at the start.
+// boss_play NUMBER [UPDATES] [LIFE] [SPECIES], where LIFE is what the boss has left of 100 at the start, and SPECIES
+// what its friends are.
 // The party stands on spots 1 to 4 round the boss, two friends of the boss beside them.
 
 #include "attacks/attack_row.h"
@@ -24,10 +25,10 @@ public:
             place.x = x;
             place.y = y;
         };
-        put("spot_1", -155, -140);
-        put("spot_2", 155, 140);
-        put("spot_3", -155, 140);
-        put("spot_4", 155, -140);
+        put("spot_1", -145, -140);
+        put("spot_2", 145, 140);
+        put("spot_3", -145, 140);
+        put("spot_4", 145, -140);
         put("spot_5", 400, 0);
         for (int i = 0; i < 3; ++i)
             put("candy_" + std::to_string(i + 1), 40.0 * i, 300);
@@ -121,7 +122,7 @@ void compare(const std::string& name, const sight& before, const sight& after, i
     }
 }
 
-void play(int number, int updates, int life) {
+void play(int number, int updates, int life, int species) {
     arena field;
     std::vector<std::pair<std::string, critter*>> cast;
     critter& boss = field.add_Standing(0);
@@ -135,6 +136,8 @@ void play(int number, int updates, int life) {
         who->myProfile.canAttackTowers = true;
         if (who != &boss)
             field.teach(*who, 1)->disabled = 1;
+        if (name.starts_with("friend"))
+            who->myProfile.num = species;
     }
     boss.life = 10 * life;
     field.teach(boss, number);
@@ -172,8 +175,9 @@ void play(int number, int updates, int life) {
 int main(int count, char** words) {
     const attack_row* row = count > 1 ? find_Attack_Row(std::atoi(words[1])) : nullptr;
     if (!row) {
-        std::puts("boss_play NUMBER [UPDATES] [LIFE]   plays a scripted attack and prints what happens");
+        std::puts("boss_play NUMBER [UPDATES] [LIFE] [SPECIES]   plays a scripted attack and prints what happens");
         return 1;
     }
-    play(row->num, count > 2 ? std::atoi(words[2]) : 2000, count > 3 ? std::atoi(words[3]) : 100);
+    play(row->num, count > 2 ? std::atoi(words[2]) : 2000, count > 3 ? std::atoi(words[3]) : 100,
+         count > 4 ? std::atoi(words[4]) : 0);
 }

@@ -179,6 +179,49 @@ TEST_F(bosses, mark_more_the_weaker_they_are_and_strike_who_leaves_at_once) {
     EXPECT_EQ(marks(), 0);
 }
 
+TEST_F(bosses, burst_when_they_are_hit_once_too_often) {
+    critter& boss = add_Boss(571);
+    const auto hit = [&](int times) {
+        for (int i = 0; i < times; ++i)
+            boss.take_Damage(&one, 1, nullptr, 1);
+        field.run(1);
+    };
+    hit(30);
+    EXPECT_GT(boss.stopped, 0);
+    EXPECT_EQ(lost(two), 0);
+    // One hit is forgiven in each calm while.
+    field.run(201);
+    hit(1);
+    EXPECT_EQ(lost(two), 0);
+    hit(1);
+    EXPECT_EQ(lost(two), two.totalLife / 2);
+    EXPECT_TRUE(boss.alive);
+    EXPECT_TRUE(field.run_Until([&] { return !boss.alive; }, 50));
+    EXPECT_EQ(lost(two), two.totalLife / 2);
+}
+
+TEST_F(bosses, roll_on_until_they_meet_nobody_and_then_curl_up) {
+    critter& boss = field.add_Standing();
+    boss.myProfile.move1 = 529;
+    boss.myProfile.move2 = 533;
+    boss.myProfile.moveSelected = 1;
+    boss.reset_Attack();
+    field.send_To_Bench(two);
+    one.totalLife = one.life = 100000;
+    const auto isRolling = [&] { return boss.myProfile.cantSelect > 0; };
+    ASSERT_TRUE(field.run_Until(isRolling, 400));
+    ASSERT_TRUE(field.run_Until([&] { return !isRolling(); }, 400));
+    EXPECT_GT(lost(one), 0);
+    EXPECT_EQ(boss.x, one.x);
+    EXPECT_EQ(boss.myAttack->num, 529);
+    // Whoever is moved in time makes it curl up, and that takes two turns.
+    ASSERT_TRUE(field.run_Until(isRolling, 400));
+    one.x = 5000;
+    ASSERT_TRUE(field.run_Until([&] { return boss.myAttack->num == 533; }, 400));
+    ASSERT_TRUE(field.run_Until([&] { return boss.myAttack->num == 529; }, 400));
+    EXPECT_EQ(boss.get_Stage(STAT_DEFENSE), 1);
+}
+
 TEST_F(bosses, look_again_when_confusion_has_cost_them_their_turn) {
     // Whoever was found before may have fallen meanwhile.
     critter& boss = add_Boss(700);

@@ -1,0 +1,359 @@
+#include "attacks/boss.h"
+#include "attacks/boss_scripts.h"
+#include "battle/ability.h"
+#include "battle/movement.h"
+#include "battle/then.h"
+#include "catalogue/constants.h"
+#include "field/weather.h"
+#include "records/profile_critter.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+
+// Bosses that gather strength and charge: with beams, with rocks, or with all their weight.
+
+namespace {
+
+// --- how they throw others off their way
+// ------------------------------------------------------------------------------
+
+/// To a road of the map at any height; never to the one that is left out.
+void toss(attack& by, critter& who, const std::string& but = {}) {
+    std::vector<std::string> paths;
+    for (const char* path : {"1", "2", "3"}) {
+        if (but != path && !who.myLevel.get_Walk_Points(path).empty())
+            paths.emplace_back(path);
+    }
+    if (paths.empty())
+        return;
+    const std::string& path = paths[static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(paths.size())))];
+    const walk_points points = who.myLevel.get_Walk_Points(path);
+    boss::carry_To_Path(by, who, path, Rndm::integer(0, static_cast<double>(points.size())));
+}
+
+// --- rocks for everybody
+// ----------------------------------------------------------------------------------------------
+
+constexpr object_row heavy_rock{
+    .clip = "do_rock_big", .way = course::after, .speed = 17, .meets = reach::aimed, .once = true, .spin = 12};
+
+struct burden {
+    double share;
+    double scale;
+};
+/// By how many they are, from one on: the more, the lighter.
+constexpr burden burdens[] = {{1, 3}, {0.4, 2}, {0.2, 1}, {0.07, 0.9}, {0.04, 0.7}, {0.01, 0.5}};
+
+// --- a charge out of sight
+// --------------------------------------------------------------------------------------------
+
+/// What it does to its own side, by species. 0 stands for all others.
+struct collision {
+    int species;
+    int speed;
+    int defence;
+};
+constexpr collision collisions[] = {{464, -2, 2}, {95, 2, -2}, {0, 1, -1}};
+
+void ram(path_effect_object& me, critter& who) {
+    constexpr int boulder = 4001;
+    constexpr int tunnel = 4002;
+    constexpr int firm = 185;
+    constexpr int grows = 247;
+    if (!me.myLevel.same_Side(*me.moveUser, who)) {
+        me.with->do_Damage(who, who.totalLife);
+        return;
+    }
+    if (who.find_Effect<effects_stamp>("boss_ram_hit"))
+        return;
+    who.add_Effect(new_Timer(who, 100, std::make_unique<effects_stamp>(who, "boss_ram_hit")));
+    profile_critter& record = who.myProfile;
+    if (record.num == boulder) {
+        me.with->do_Damage(who, who.totalLife);
+    } else if (record.num == firm) {
+        who.add_Effect(std::make_unique<effects_Quick_Shake>(who, 6));
+    } else if (record.num == grows) {
+        who.evolve();
+        record.base_HP *= 60;
+        who.reset_Total_Life();
+        who.take_Healing(me.moveUser, who.totalLife, me.with.get());
+        record.speed = static_cast<int>(record.speed * 0.25);
+        who.set_Speed();
+        toss(*me.with, who);
+    } else if (record.num != tunnel) {
+        toss(*me.with, who);
+        const auto* const how = std::ranges::find_if(
+            collisions, [&](const collision& one) { return one.species == record.num || one.species == 0; });
+        me.with->do_Change_Speed(who, how->speed);
+        me.with->do_Change_Defense(who, how->defence);
+    }
+}
+
+constexpr object_row charge{.speed = 17, .meets = reach::others, .touch = ram};
+constexpr object_row falling_boulder{
+    .clip = "do_bolder_drop", .way = course::lies, .meets = reach::aimed, .lasts = 0, .loops = false};
+
+// --- a roll through friend and foe
+// ------------------------------------------------------------------------------------
+
+constexpr object_row roll{.clip = "do_rollout_boss",
+                          .gain = 0.05,
+                          .top = 10,
+                          .meets = reach::others,
+                          .aim = "do_landing_mark",
+                          .touch = [](path_effect_object& me, critter& who) {
+                              if (me.is_Spared(who))
+                                  return;
+                              const int damage = me.with->get_Damage(who, {.movePower = static_cast<int>(me.value)});
+                              const bool isFriend = me.myLevel.same_Side(*me.moveUser, who);
+                              me.hurt(who, isFriend ? 2 * damage : damage, me.with->attackType, me.with->isCrit);
+                          }};
+
+/// Flies the boss itself there, as an object of that kind.
+path_effect_object& rush(boss& me, const object_row& how, point to, std::unique_ptr<clip> picture = nullptr) {
+    critter& owner = me.owner();
+    path_effect_object& way = send_Object(me, how, to, nullptr, std::move(picture));
+    way.worn = me.put(owner, {.still = true, .untouchable = true, .hidden = true});
+    way.landed = [&owner, to] {
+        if (!owner.is_There())
+            return;
+        owner.x = to.x;
+        owner.y = to.y;
+    };
+    return way;
+}
+
+void select_Slot(critter& who, int slot) {
+    if (who.myProfile.get_Move(slot) == 0)
+        return;
+    who.myProfile.moveSelected = slot;
+    who.set_My_Attack();
+}
+
+// --- a sandstorm for the other side alone
+// ------------------------------------------------------------------------------
+
+constexpr object_row own_Storm{
+    .clip = "gfx_sand",
+    .way = course::lies,
+    .lasts = 271,
+    .everywhere = true,
+    .touch = [](path_effect_object& me, critter& who) {
+        constexpr std::array ticks = {1, 54, 108, 162, 216};
+        if (std::ranges::find(ticks, me.step) == ticks.end())
+            return;
+        const question about{.other = me.moveUser, .with = me.with.get(), .first = me.step == ticks[0]};
+        const profile_critter& record = who.myProfile;
+        const bool isHard = record.is_Type(ROCK) || record.is_Type(GROUND) || record.is_Type(STEEL);
+        const bool isSpared =
+            who.myAbility->ask(on_Sandstorm, about) || !who.myAbility->ask(allow_Indirect_Damage, about) || isHard;
+        who.take_Damage(me.moveUser, isSpared ? 0 : me.moveUser->totalLife / 15, new_Hit_Effect(who), 1, me.with.get(),
+                        false, false);
+    }};
+
+// --- dashes and a burst
+// ------------------------------------------------------------------------------------------------
+
+/// The variant that such pain hurts less.
+constexpr int shadow = 2;
+
+constexpr object_row dash{
+    .way = course::after, .speed = 15, .meets = reach::aimed, .touch = [](path_effect_object& me, critter& who) {
+        me.hurt(who, static_cast<int>(me.value), 1, who.myProfile.shiny != shadow);
+        me.remove_Me();
+    }};
+
+void dash_At(boss& me, critter& who) {
+    constexpr int power = 30;
+    int damage = std::min(me.get_Damage(who, {.movePower = power, .canCrit = false}), who.totalLife / 6);
+    if (who.myProfile.shiny == shadow)
+        damage /= 2;
+    me.put_For(me.owner(), {.clip = "do_impact", .loops = false}, boss::get_Length("do_impact"));
+    send_Object(me, dash, who.get_Place(), &who, new_Copy(me.owner())).value = damage;
+}
+
+void burst_Around(boss& me, critter& who) {
+    critter_list near = me.foes();
+    who.get_Near_Targets(near);
+    std::erase(near, &who);
+    for (critter* one : near) {
+        auto blast = new_Clip_Timer(*one, new_Clip("do_volcano_explosion"));
+        blast->add_End_Effect(std::make_unique<effects_then>(
+            *one, [one, by = me.shared_from_this()] { by->do_Damage(*one, one->totalLife / 4, nullptr, false); }));
+        one->add_Effect(std::move(blast));
+    }
+}
+
+} // namespace
+
+script send_Life_Beams(boss& me) {
+    // They go to both sides and ahead: stand off these lines.
+    constexpr double far = 330;
+    for (co_await wait(200);; co_await wait(200)) {
+        held stand = me.put(me.owner(), {.still = true});
+        held gather = me.put(me.owner(), {.clip = "do_gather_life"});
+        co_await wait(200);
+        gather.end();
+        const int opens = boss::get_Length("do_impact");
+        me.show(me.owner(), "do_impact");
+        co_await wait(opens);
+        const point here = me.owner().get_Place();
+        for (const point& way : {point{far, 0}, {0, me.owner().turnedAround ? -far : far}, {-far, 0}})
+            me.beam({here.x + way.x, here.y + way.y}, {.clip = "hit_life_beam", .ofLife = true});
+        co_await wait(29 - opens);
+        stand.end();
+    }
+}
+
+script throw_Rock_At_Each(boss& me) {
+    // The more of yours stand there, the lighter are the rocks.
+    for (co_await wait(200);; co_await wait(200)) {
+        held stand = me.put(me.owner(), {.still = true});
+        held gather = me.put(me.owner(), {.clip = "do_gather_rocks", .loops = false});
+        co_await wait(200);
+        gather.end();
+        const critter_list foes = me.foes();
+        for (critter* who : foes) {
+            const burden& how = burdens[std::min(foes.size(), std::size(burdens)) - 1];
+            object_row rock = heavy_rock;
+            rock.load.share = how.share;
+            rock.scale = how.scale;
+            me.send(rock, who->get_Place(), who);
+        }
+        if (foes.empty()) {
+            for (const battle_stat which : {STAT_DEFENSE, STAT_SPECIAL_DEFENSE, STAT_SPEED})
+                me.do_Change(which, me.owner(), 2);
+        }
+        co_await wait(30);
+        stand.end();
+    }
+}
+
+script toss_The_Small(boss& me) {
+    constexpr int small = 74;
+    for (;; co_await wait(40)) {
+        const critter_list all = me.friends();
+        const auto found = std::ranges::find_if(all, [&](const critter* who) {
+            return who->myProfile.num == small && who->get_Body().overlaps(me.owner().get_Body());
+        });
+        if (found != all.end())
+            toss(me, **found, me.owner().whichPath);
+    }
+}
+
+script mark_And_Charge(boss& me) {
+    // It fells all of yours in its way: clear the line.
+    for (co_await wait(250);; co_await wait(250)) {
+        critter& who = co_await me.find([&me] {
+            const critter_list foes = me.foes();
+            return boss::draw(foes.empty() ? me.friends() : foes);
+        });
+        held aim = me.put(who, {.clip = "do_lock_on_charger", .warns = true, .key = "lockName"});
+        co_await wait(250, [&who] { return !who.is_There(); });
+        aim.end();
+        rush(me, charge, who.get_Place(), new_Copy(me.owner()));
+    }
+}
+
+script drop_Boulders(boss& me) {
+    constexpr point places[] = {{-355, -300}, {393, -300}, {0, -300}};
+    int last = -1;
+    for (co_await wait(700);; co_await wait(700)) {
+        // Never twice in a row at the same place.
+        last = last < 0 ? Rndm::integer(0, 3) : (last + Rndm::integer(1, 3)) % 3;
+        path_effect_object& boulder = me.send(falling_boulder);
+        boulder.x = places[last].x;
+        boulder.y = places[last].y;
+    }
+}
+
+script mark_And_Roll(boss& me) {
+    // Faster and harder each time, five times: move the marked one. After a roll that met nobody it curls up.
+    constexpr int rolls = 5;
+    constexpr int pause = 180;
+    constexpr int power = 90;
+    for (int count = 1;; count = count % rolls + 1) {
+        if (!me.is_Able())
+            co_await until([&me] { return me.is_Able(); });
+        critter& who = co_await me.find();
+        held aim = me.put(who, {.clip = "do_lock_on_red", .warns = true, .key = "lockName"});
+        co_await wait(pause, [&who] { return !who.is_There(); });
+        aim.end();
+        object_row how = roll;
+        how.speed = 0.4 * count;
+        path_effect_object& ball = rush(me, how, who.get_Place());
+        const bool isCurled = me.owner().find_Effect<effects_stamp>("curled_up") != nullptr;
+        ball.value = power * (count % rolls + 1 + isCurled);
+        const int hits = me.hitsDone;
+        ball.landed = [&me, keep = me.shared_from_this(), land = ball.landed, &ball] {
+            land();
+            me.hitsDone += static_cast<int>(ball.struck.size());
+        };
+        const node_link<path_effect_object> way(&ball);
+        co_await until([&way] { return !way.get() || way.get()->removed; });
+        if (me.hitsDone == hits)
+            select_Slot(me.owner(), 2);
+        co_await wait(pause);
+    }
+}
+
+bool curl_Up_Or_Roll_Again(attack& with, critter& who, const change&) {
+    // Every second use only gives the turn back.
+    if (static_cast<row_attack&>(with).uses % 2 == 1)
+        return with.do_Change_Defense(who, 1);
+    select_Slot(who, 1);
+    return true;
+}
+
+script spin_Up_A_Storm(boss& me) {
+    for (co_await wait(81);; co_await wait(1082)) {
+        if (!me.is_Able())
+            co_await until([&me] { return me.is_Able(); });
+        held spin = me.put(me.owner(), {.still = true, .spins = true});
+        co_await wait(300);
+        spin.end();
+        me.do_Change_Speed(me.owner(), 2);
+        const path_effect_weather* now = find_Weather(me.field());
+        if (can_Start_Weather(me.field()) && (!now || now->myWeather != weather::sand))
+            me.send(own_Storm);
+    }
+}
+
+script torment(boss& me) {
+    // It takes one of yours after the other; whoever stands near the marked one suffers too, and then all have to go.
+    constexpr int between = 107;
+    const stance stare{.clip = "do_stare_boss", .trapped = true};
+    for (;;) {
+        if (!me.is_Able())
+            co_await until([&me] { return me.is_Able(); });
+        critter& who = co_await me.find([&me]() -> critter* {
+            critter_list near = me.foes();
+            me.owner().get_Near_Targets(near);
+            return boss::draw(near);
+        });
+        me.show_Dialog("You will be my target!\nExperience pain!");
+        held trap = me.put(who, stare);
+        for (int dashes = 0; dashes < 2 && who.is_There(); ++dashes) {
+            dash_At(me, who);
+            co_await wait(between);
+        }
+        if (who.is_There()) {
+            me.show_Dialog("Target! Cause pain to those around you!");
+            co_await wait(between);
+        }
+        trap.end();
+        if (who.is_There())
+            burst_Around(me, who);
+        else
+            me.show_Dialog("HAHAHA!\nWeaklings!");
+        co_await wait(between);
+        const critter_list all = me.foes();
+        if (!all.empty())
+            me.show_Dialog("FOOLS! Get out of my way!");
+        for (critter* one : all) {
+            if (one->myProfile.yourCritter && one->myAbility->ask(can_Be_Removed))
+                me.field().send_To_Bench(*one);
+        }
+        co_await wait(35);
+    }
+}

@@ -1,0 +1,168 @@
+#include "attacks/boss.h"
+#include "attacks/boss_scripts.h"
+#include "battle/movement.h"
+#include "catalogue/constants.h"
+#include "records/profile_critter.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+
+// Bosses that move themselves and others to other roads and places.
+
+namespace {
+
+/// Below it nobody is moved any more: it is nearly through.
+constexpr double nearlyThrough = 700;
+
+/// The roads of the map but one.
+std::vector<std::string> get_Other_Paths(const boss& me, const std::string& but) {
+    std::vector<std::string> found;
+    for (const char* path : {"1", "2", "3"}) {
+        if (but != path && !me.field().get_Walk_Points(path).empty())
+            found.emplace_back(path);
+    }
+    return found;
+}
+
+std::string draw_Path(const std::vector<std::string>& from) {
+    return from.empty() ? "" : from[static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(from.size())))];
+}
+
+} // namespace
+
+script pull_And_Push(boss& me) {
+    // It gathers all others on its own road, and later drives them off it again.
+    constexpr int machine = 4000;
+    constexpr int anchor = 310;
+    co_await wait(200);
+    for (bool pulls = true;; pulls = !pulls) {
+        const std::string own = me.owner().whichPath;
+        for (critter* who : me.friends()) {
+            const profile_critter& record = who->myProfile;
+            if (record.num == machine || (record.num == anchor && record.megaEvolve) || who->y > nearlyThrough ||
+                (who->whichPath == own) == pulls)
+                continue;
+            me.carry_To_Path(*who, pulls ? own : draw_Path(get_Other_Paths(me, own)));
+        }
+        co_await wait(450);
+    }
+}
+
+script jump_To_Other_Roads(boss& me) {
+    for (co_await wait(160);; co_await wait(200)) {
+        const auto isEarly = [&me] { return me.owner().y <= nearlyThrough; };
+        if (!isEarly())
+            co_await until(isEarly);
+        me.carry_To_Path(me.owner(), draw_Path(get_Other_Paths(me, me.owner().whichPath)));
+    }
+}
+
+script throw_Shadows(boss& me) {
+    constexpr double halfWay = 450;
+    for (co_await wait(185);; co_await wait(500)) {
+        const auto isEarly = [&me] { return me.owner().y <= halfWay; };
+        if (!isEarly())
+            co_await until(isEarly);
+        const point from = me.owner().get_Place();
+        for (const std::string& path : get_Other_Paths(me, me.owner().whichPath)) {
+            const walk_points points = me.field().get_Walk_Points(path);
+            me.fly_Copy(me.owner(), from, {points.front().x, from.y}, 10).get_Gfx()->colour = {0x330066, 1};
+        }
+    }
+}
+
+script shine_In_Turn(boss& me) {
+    // Each colour raises one value of all others and lowers another: strike what is low.
+    struct light {
+        const char* clip;
+        battle_stat better;
+        battle_stat worse;
+    };
+    static constexpr light lights[] = {{"do_glow_blue", STAT_DEFENSE, STAT_SPEED},
+                                       {"do_glow_green", STAT_SPEED, STAT_ATTACK},
+                                       {"do_glow_red", STAT_ATTACK, STAT_DEFENSE}};
+    constexpr int pulses = 9;
+    co_await wait(0);
+    for (int which = 0;; which = (which + 1) % 3) {
+        const light& now = lights[which];
+        held glow = me.put(me.owner(), {.clip = now.clip});
+        for (int pulse = 0; pulse < pulses; ++pulse) {
+            co_await wait(pulse == 0 ? 89 : 60);
+            if (me.owner().whichPath == "2")
+                continue;
+            for (critter* who : me.friends()) {
+                me.do_Change(now.better, *who, 2);
+                me.do_Change(now.worse, *who, -2);
+            }
+        }
+        co_await wait(22);
+    }
+}
+
+script leave_After_The_Last(boss& me) {
+    co_await until([&me] { return me.field().waveOver; });
+    if (me.owner().whichPath == "2")
+        me.carry_To_Path(me.owner(), "p", 0);
+}
+
+bool is_To_Be_Flung(row_attack& my, critter& target) {
+    constexpr int ball = 121;
+    return target.myProfile.num == ball && !my.myParent->myLevel.waveOver;
+}
+
+void fling(row_attack& my, critter& aimed) {
+    boss::carry_To_Path(my, aimed, aimed.whichPath == "2" ? "p" : "2", 0);
+}
+
+script fly_To_A_Spot(boss& me) {
+    // Leave none empty, and it has to walk on.
+    co_await wait(150);
+    critter& owner = me.owner();
+    std::vector<int> open;
+    const critter_list all = me.field().get_Everybody_List();
+    for (int number = 1; number <= me.field().get_Spot_Count(); ++number) {
+        if (std::ranges::none_of(all, [&](const critter* who) { return me.field().get_Spot_Number(*who) == number; }))
+            open.push_back(number);
+    }
+    if (open.empty())
+        co_return;
+    const int number = open[static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(open.size())))];
+    owner.myProfile.stayInPlace = true;
+    owner.set_Speed();
+    const point place = me.field().get_Spot_Places()[static_cast<std::size_t>(number - 1)];
+    me.carry(owner, place, 10).landed = [&owner, number] {
+        if (owner.is_There())
+            owner.myLevel.move_To_Spot(owner, number);
+    };
+}
+
+script push_Friends_Back(boss& me) {
+    // Whoever touches it turns round, stronger than before, and that costs the boss life.
+    constexpr int grows = 246;
+    constexpr std::array stay = {185, 409, 4002};
+    for (;; co_await wait(0)) {
+        for (critter* who : me.friends()) {
+            profile_critter& record = who->myProfile;
+            if (std::ranges::find(stay, record.num) != stay.end() ||
+                who->find_Effect<effects_stamp>("boulder_pushed") || !who->get_Body().overlaps(me.owner().get_Body()))
+                continue;
+            const bool isYoung = record.num == grows;
+            if (isYoung) {
+                who->evolve();
+                record.speed = static_cast<int>(record.speed * 0.2);
+                who->set_Speed();
+            }
+            record.base_HP = static_cast<int>(record.base_HP * (isYoung ? 50.7 : 1.1));
+            who->reset_Total_Life();
+            who->take_Healing(&me.owner(), who->totalLife, &me);
+            who->turnAround(false, false);
+            me.put_For(*who, {.stamp = "boulder_pushed"}, 500);
+            me.show(me.owner(), "do_impact");
+            me.hurt(me.owner(), isYoung ? 0.6 : 0.05);
+        }
+    }
+}
+
+script stand_By(boss&) {
+    co_return;
+}
