@@ -32,6 +32,17 @@ void expect_Sound(const critter& who) {
     ASSERT_EQ(who.alive && who.life == 0, false);
 }
 
+/// Nothing of a battle stays in a record, whether it was caught there or came with the party.
+void expect_Untouched(const profile_critter& who) {
+    for (const double factor :
+         {who.mod_Attack, who.mod_Defense, who.mod_Special_Attack, who.mod_Special_Defense, who.mod_Speed,
+          who.mod_Accuracy, who.mod_Evasion, who.mod_HP, who.myScale, double(who.mod_Attack_2),
+          double(who.mod_Defense_2), double(who.mod_Special_Attack_2), double(who.mod_Special_Defense_2),
+          double(who.mod_Speed_2), double(who.mod_Accuracy_2), double(who.mod_Weight), double(who.mod_Height)})
+        EXPECT_EQ(factor, 1);
+    EXPECT_FALSE(who.transformed || who.megaEvolve || who.illusion != 0 || who.cantSelect != 0 || who.dropCandy != 0);
+}
+
 /// Fights with a field full of strangers, with a player who interferes; returns what can be told of the end.
 std::string fight(std::uint32_t seed) {
     test_level level(seed);
@@ -54,7 +65,8 @@ std::string fight(std::uint32_t seed) {
         for (critter* who : screen.myBattle.get_Everybody_List())
             expect_Sound(*who);
         critter_Tower& mine = *screen.myBattle.get_Tower_List()[static_cast<std::size_t>(Rndm::integer(0, 6))];
-        switch (Rndm::integer(0, 6)) {
+        // The player does whatever comes to mind, in the middle of any attack.
+        switch (Rndm::integer(0, 10)) {
         case 0:
             screen.myBattle.put_In_Spot(mine, *screen.myBattle.get_Spot_By_Num(Rndm::integer(1, 7)));
             break;
@@ -71,6 +83,17 @@ std::string fight(std::uint32_t seed) {
             mine.myProfile.moveSelected = Rndm::integer(1, 5);
             mine.set_My_Attack();
             break;
+        case 5:
+        case 6:
+            if (const critter_list enemies = screen.myBattle.get_Enemy_List(); !enemies.empty())
+                screen.capture_Critter(*enemies[enemies.size() / 2]);
+            break;
+        case 7:
+            mine.level_Up();
+            break;
+        case 8:
+            mine.evolve();
+            break;
         default:
             break;
         }
@@ -79,6 +102,9 @@ std::string fight(std::uint32_t seed) {
     for (const critter* who : screen.myBattle.get_Everybody_List())
         end +=
             std::to_string(who->myProfile.num) + ":" + std::to_string(who->life) + "@" + std::to_string(who->x) + " ";
+    screen.myBattle.end();
+    for (const auto& owned : level.story.critterList)
+        expect_Untouched(*owned);
     return end;
 }
 
