@@ -1,3 +1,4 @@
+#include "battle/finder_graphic.h"
 #include "campaign/level_utility.h"
 #include "level/test_level.h"
 #include "records/finder_critter_info.h"
@@ -95,4 +96,17 @@ TEST(played, AnEscortThatFallsLosesTheLevel) {
     baker->take_Damage(baker, baker->totalLife, nullptr, 1);
     ASSERT_TRUE(player.wait_For([&] { return player.played->get_Popup() != nullptr; }, 200));
     EXPECT_THAT(player.played->get_Popup()->get_BG()->get_Text("actual/whyLost").text, testing::HasSubstr("baker"));
+}
+
+TEST(played, ABossThatStandsReachesNoCandy) {
+    for (const int level : {3, 5, 7, 8, 9, 10, 15, 16, 17, 18}) {
+        champion player(level, 1, false);
+        utilities::GRAPHIC_UTILITY = std::make_unique<finder_Graphic>();
+        const battle& fight = player.played->myBattle;
+        ASSERT_TRUE(player.wait_For([&] { return fight.get_Enemy_Count() > 0; }, 2000)) << level;
+        // Long enough to grow to full size, too short for anybody to walk to one.
+        player.wait_For([] { return false; }, 40);
+        for (const critter* enemy : fight.get_Enemy_List())
+            EXPECT_EQ(enemy->myCandy, nullptr) << "level " << level;
+    }
 }
