@@ -135,8 +135,11 @@ void add_Life(map_canvas& on) {
         const std::vector<scenery::moving>& parts = on.kit.find(thing.kind)->parts;
         if (is_Afloat(on, thing))
             add_Clip(on, thing, -1, "");
-        for (std::size_t i = 0; i < parts.size(); ++i)
-            add_Clip(on, thing, static_cast<int>(i), parts[i].place);
+        for (std::size_t i = 0; i < parts.size(); ++i) {
+            // Nothing may smoke beyond the edge of the picture.
+            if (on.layout.is_Inside(thing.at + parts[i].at * thing.scale, 40))
+                add_Clip(on, thing, static_cast<int>(i), parts[i].place);
+        }
     }
     add_Glitter(on);
 }

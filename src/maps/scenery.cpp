@@ -2,6 +2,7 @@
 
 #include "maps/lands.h"
 #include "platform/data_file.h"
+#include "platform/svg_measure.h"
 
 #include <algorithm>
 #include <cmath>
@@ -56,8 +57,10 @@ std::vector<scenery::moving> take_Parts(pugi::xml_node element) {
         if (!child.attribute("data-frames"))
             continue;
         const std::string place = child.attribute("transform").value();
+        matrix moved;
+        static_cast<void>(read_Svg_Transform(child, moved));
         child.remove_attribute("transform");
-        parts.push_back({place, print(child)});
+        parts.push_back({place, {moved.tx, moved.ty}, print(child)});
         element.remove_child(child);
     }
     return parts;

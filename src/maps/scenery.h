@@ -20,7 +20,9 @@ public:
     void add(std::string_view drawing);
 
     struct moving {
+        /// Its transform in the drawing, and the place to which that leads.
         std::string place;
+        point at;
         std::string drawing;
     };
     struct thing {
