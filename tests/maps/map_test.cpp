@@ -106,15 +106,15 @@ TEST(maps, APictureCarriesOnlyWhatItShows) {
 TEST(maps, WhatMovesIsDrawnByItselfInTheLightOfItsPlace) {
     const scenery kit = draw_Scenery();
     std::vector<std::string> faults;
-    const std::string map = paint_Map(read_Map("growth 0\nlight dusk\nmill 2 396,0\n", kit, faults), kit);
+    const std::string map = paint_Map(read_Map("growth 0\nlight dusk\nmill 2 350,0\n", kit, faults), kit);
     EXPECT_THAT(map, Not(HasSubstr("data-frames")));
     const std::size_t at = map.find(lifePrefix);
     ASSERT_NE(at, std::string::npos);
-    EXPECT_THAT(map.substr(at), HasSubstr("translate(396.0,0.0) scale(2.0) translate(0,-40)"));
+    EXPECT_THAT(map.substr(at), HasSubstr("translate(350.0,0.0) scale(2.0) translate(0,-40)"));
 
     const std::string sails = draw_Life(map.substr(at, map.find('"', at) - at), kit);
-    // Nearly at the right end, where hardly any red is left.
-    EXPECT_THAT(sails, HasSubstr("fill=\"#00403E\""));
+    // Near the right end, where little red is left.
+    EXPECT_THAT(sails, HasSubstr("fill=\"#10443E\""));
     const auto art = read_Svg_Clip("sails", sails, faults);
     EXPECT_THAT(faults, IsEmpty());
     ASSERT_NE(art, nullptr);
