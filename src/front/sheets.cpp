@@ -58,6 +58,7 @@ struct map_tile {
 /// hive."
 std::vector<map_tile> get_Maps() {
     std::vector<std::string> files = find_Data_Files("../maps", ".map");
+    std::erase_if(files, [](const std::string& file) { return !file.starts_with("gfx_level_"); });
     std::ranges::sort(files, {}, [](const std::string& file) {
         const int number = std::atoi(file.c_str() + file.find_first_of("0123456789"));
         return std::pair(file.find("training") != std::string::npos, number);

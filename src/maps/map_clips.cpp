@@ -11,7 +11,10 @@
 
 namespace {
 
-constexpr std::string_view prefix = "gfx_level_";
+/// Levels and the places where scenes play.
+bool is_Map(std::string_view name) {
+    return name.starts_with("gfx_level_") || name.starts_with("gfx_scene_");
+}
 
 const scenery& get_Scenery() {
     static const scenery kit = scenery::read();
@@ -31,7 +34,7 @@ std::shared_ptr<const clip_art> make_Life(std::string_view name) {
 }
 
 std::shared_ptr<const clip_art> make_Map(std::string_view name) {
-    if (!name.starts_with(prefix))
+    if (!is_Map(name))
         return nullptr;
     const std::string file = std::string(name) + ".map";
     const std::string text = read_Data_File("../maps/" + file);

@@ -32,7 +32,7 @@ struct map_canvas {
                 const double x = chance.roll(-15, 15);
                 const double y = chance.roll(-9, 9);
                 const point p = middle + point{x, y};
-                if (fits(p))
+                if (p.y > layout.get_Horizon() + 6 && fits(p))
                     marks.add(p);
             }
         }
@@ -41,6 +41,8 @@ struct map_canvas {
 };
 
 void paint_Ground(map_canvas& on);
+/// With the hills at its foot, where there is one.
+void paint_Sky(map_canvas& on);
 void paint_Waters(map_canvas& on);
 /// High ground with rock faces.
 void paint_Plateaus(map_canvas& on);

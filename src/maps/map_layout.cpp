@@ -133,6 +133,10 @@ bool map_layout::is_On_Road(point p, double margin) const {
     return false;
 }
 
+double map_layout::get_Nearness(point p) const {
+    return map.sky > 0 ? 0.45 + 1.5 * (p.y - get_Horizon()) / (map.height - map.sky) : 1;
+}
+
 bool map_layout::is_Wet(point p) const {
     return std::ranges::any_of(nearShores, [p](const near_area& shore) { return shore.contains(p); });
 }

@@ -30,6 +30,10 @@ public:
     double get_Room(point p) const;
     bool is_On_Road(point p, double margin) const;
     bool is_Wet(point p) const;
+    /// Where the sky ends; above the picture on maps.
+    double get_Horizon() const { return map.sky - map.height / 2 - (map.sky > 0 ? 0 : 1000); }
+    /// How large things are at that place: 1 all over a map.
+    double get_Nearness(point p) const;
     /// On the rock face of a plateau.
     bool is_On_Face(point p) const;
     bool is_Inside(point p, double margin) const;

@@ -22,6 +22,7 @@ std::string paint_Map(const map_source& map, const scenery& kit) {
     map_canvas on{map, kit, layout, chance, pen(map.land)};
     paint_Ground(on);
     paint_Waters(on);
+    paint_Sky(on);
     paint_Plateaus(on);
     paint_Roads(on);
     for (const map_source::thing& thing : map.things) {

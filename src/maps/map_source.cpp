@@ -254,6 +254,8 @@ const std::map<std::string, reader, std::less<>> readers = {
          map.light = light;
          return true;
      }},
+    {"sky",
+     [](map_line& from, map_source& map) { return (from.words >> map.sky) && map.sky >= 0 && map.sky < map.height; }},
     {"seed", [](map_line& from, map_source& map) { return static_cast<bool>(from.words >> map.seed); }},
     {"growth", [](map_line& from, map_source& map) { return static_cast<bool>(from.words >> map.growth); }},
     {"plants", read_Plants},

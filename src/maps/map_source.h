@@ -62,6 +62,8 @@ struct map_source {
     double height = 580;
     std::string land = "meadow";
     std::string light = "day";
+    /// For the pictures of scenes: how much of it, from its upper edge, is sky. What is near its foot is far away.
+    double sky = 0;
     unsigned seed = 1;
     /// How thickly the painter plants the free ground, 1 being usual.
     double growth = 1;

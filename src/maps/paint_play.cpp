@@ -111,6 +111,8 @@ void paint_Play(map_canvas& on) {
 
 void add_Play_Marks(map_canvas& on) {
     pen& out = on.out;
+    if (on.map.spots.empty())
+        return;
     out << "<g data-name=\"hl_spot\" data-hidden=\"yes\" data-mouse=\"no\">\n";
     for (std::size_t i = 0; i < on.map.spots.size(); ++i) {
         out << "<g data-name=\"mark_" << i + 1 << "\">";

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -98,6 +99,13 @@ private:
     }
 
     bool grow(const std::string& kind, point p, double scale, double apart) {
+        // The front of a scene belongs to those who play in it.
+        const double nearness = on.layout.get_Nearness(p);
+        if (p.y < on.layout.get_Horizon() + 4 ||
+            (nearness > 0.8 && on.map.sky > 0 && std::abs(p.x) < on.map.width * 0.4))
+            return false;
+        scale *= nearness;
+        apart *= nearness;
         const point room = *on.kit.find(kind)->size;
         for (double up = 0; up <= room.y * size; up += 12) {
             if (on.layout.get_Room(p - point{0, up}) < room.x * scale)

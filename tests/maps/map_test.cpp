@@ -120,3 +120,19 @@ TEST(maps, WhatMovesIsDrawnByItselfInTheLightOfItsPlace) {
     ASSERT_NE(art, nullptr);
     EXPECT_GE(art->frames, 11);
 }
+
+TEST(maps, TreesOfASceneStandUnderItsSkyAndBesideItsStage) {
+    const scenery kit = draw_Scenery();
+    std::vector<std::string> faults;
+    const std::string scene = paint_Map(read_Map("size 800 480\nsky 200\ngrowth 4\nplants 1 oak\n", kit, faults), kit);
+    const std::string tree = "<use xlink:href=\"#oak\" transform=\"translate(";
+    int trees = 0;
+    for (std::size_t at = 0; (at = scene.find(tree, at)) != std::string::npos; ++trees) {
+        at += tree.size();
+        point foot;
+        ASSERT_EQ(std::sscanf(scene.c_str() + at, "%lf,%lf", &foot.x, &foot.y), 2);
+        EXPECT_GT(foot.y, -40);
+        EXPECT_TRUE(foot.y < 80 || std::abs(foot.x) > 300) << foot.x << ',' << foot.y;
+    }
+    EXPECT_GT(trees, 20);
+}
