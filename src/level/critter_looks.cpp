@@ -82,11 +82,11 @@ mark get_Mark(const node& shown) {
 } // namespace
 
 critter_looks::critter_looks(critter& shown, clip& signLayer, clip& layerAbove)
-    : who(shown), life(shown.life), level(shown.myProfile.get_Level(true)), shadow(new_Clip("gfx_critter_shadow")), track(new_Clip("gfx_life_track")),
-      above(layerAbove) {
+    : who(shown), life(shown.life), level(shown.myProfile.get_Level(true)), shadow(new_Clip("gfx_critter_shadow")),
+      track(new_Clip("gfx_life_track")), above(layerAbove) {
     who.figure.add_Child_At(*shadow, 0);
     // Scripts that play a level look for the bar of "enemy".
-    signs.name = who.name;
+    bar.name = who.name;
     signs.takesMouse = false;
     signLayer.add_Child(signs);
     signs.add_Child(bar);
@@ -124,8 +124,7 @@ bool critter_looks::run(const scene& now) {
     const double mapZoom = now.map.scaleX;
     const bool isLifted = now.lifted == &who;
     const double zoom = isLifted ? 1 : mapZoom;
-    const point at = isLifted ? point{who.x, who.y}
-                              : point{now.map.x + who.x * mapZoom, now.map.y + who.y * mapZoom};
+    const point at = isLifted ? point{who.x, who.y} : point{now.map.x + who.x * mapZoom, now.map.y + who.y * mapZoom};
     constexpr double border = 150;
     signs.visible = at.x > -border && at.x < stage::width + border && at.y > -border && at.y < stage::height + border;
     if (!signs.visible) {

@@ -5,9 +5,11 @@
 
 #include "attacks/attack_row.h"
 #include "attacks/boss.h"
+#include "battle/battle_text.h"
 #include "battle/stages.h"
 #include "practice.h"
 
+#include <cmath>
 #include <cstdarg>
 #include <cstdio>
 #include <map>
