@@ -2,6 +2,7 @@
 
 #include "attacks/attack_row.h"
 #include "platform/library.h"
+#include "platform/report.h"
 #include "platform/svg_art.h"
 
 #include <array>

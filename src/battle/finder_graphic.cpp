@@ -6,6 +6,7 @@
 #include "painter/avatar_clips.h"
 #include "painter/critter_clips.h"
 #include "platform/library.h"
+#include "platform/report.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 

@@ -1,6 +1,6 @@
 #include "front/keyring.h"
 
-#include "platform/library.h"
+#include "platform/report.h"
 
 // The Secret Service library declares a schema type whose unused fields are left out here on purpose.
 #include <chrono>

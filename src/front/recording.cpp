@@ -1,6 +1,6 @@
 #include "front/recording.h"
 
-#include "platform/library.h"
+#include "platform/report.h"
 
 #define OV_EXCLUDE_STATIC_CALLBACKS
 #include <algorithm>

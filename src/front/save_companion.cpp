@@ -1,7 +1,7 @@
 #include "front/save_companion.h"
 
 #include "front/web.h"
-#include "platform/library.h"
+#include "platform/report.h"
 #include "shell/addresses.h"
 
 #include <array>

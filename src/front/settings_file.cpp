@@ -1,6 +1,6 @@
 #include "front/settings_file.h"
 
-#include "platform/library.h"
+#include "platform/report.h"
 
 #include <cerrno>
 #include <charconv>

@@ -1,6 +1,6 @@
 #include "front/sound_device.h"
 
-#include "platform/library.h"
+#include "platform/report.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "front/web.h"
 
-#include "platform/library.h"
+#include "platform/report.h"
 
 #include <csignal>
 #include <utility>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "menus/menu_screen.h"
-#include "platform/form.h"
+#include "platform/web_form.h"
 
 /// What the dialogs of the story slots tell their screen.
 enum story_code : int {

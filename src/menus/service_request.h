@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/form.h"
+#include "platform/web_form.h"
 #include "platform/services.h"
 
 #include <memory>

@@ -1,6 +1,6 @@
 #include "platform/clip.h"
 
-#include "platform/library.h"
+#include "platform/report.h"
 #include "platform/text_field.h"
 
 #include <algorithm>

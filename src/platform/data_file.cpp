@@ -1,6 +1,6 @@
 #include "platform/data_file.h"
 
-#include "platform/library.h"
+#include "platform/report.h"
 
 #include <algorithm>
 #include <charconv>

@@ -1,10 +1,7 @@
 #include "platform/library.h"
 
+#include "platform/report.h"
 #include "platform/svg_art.h"
-
-#include <cstdio>
-#include <mutex>
-#include <set>
 
 struct library::files {
     std::map<std::string, std::filesystem::path, std::less<>> drawings;
@@ -73,13 +70,4 @@ std::unique_ptr<clip> new_Clip(std::string_view name) {
         art = std::move(empty);
     }
     return std::make_unique<clip>(std::move(art));
-}
-
-void report_Once(const std::string& fault) {
-    // Drawings are also read beside the game.
-    static std::mutex one;
-    static std::set<std::string> said;
-    const std::lock_guard alone(one);
-    if (said.insert(fault).second)
-        std::fprintf(stderr, "kova3: %s\n", fault.c_str());
 }

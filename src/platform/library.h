@@ -36,6 +36,3 @@ private:
 
 /// A new clip of that art. A name without art is reported once and gives an empty clip of one frame.
 std::unique_ptr<clip> new_Clip(std::string_view name);
-
-/// Says on the console what is missing or broken, each text once in a run.
-void report_Once(const std::string& fault);

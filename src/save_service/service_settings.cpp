@@ -1,6 +1,6 @@
 #include "save_service/service_settings.h"
 
-#include "platform/form.h"
+#include "platform/web_form.h"
 
 #include <cstdio>
 

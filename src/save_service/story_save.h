@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/form.h"
+#include "platform/web_form.h"
 #include "records/profile_story.h"
 
 #include <array>

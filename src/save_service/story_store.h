@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/form.h"
+#include "platform/web_form.h"
 #include "save_service/database.h"
 #include "save_service/doorkeeper.h"
 #include "save_service/story_save.h"

@@ -1,7 +1,7 @@
 #include "menus/menu_game.h"
 #include "menus/screen_level_select.h"
 #include "menus/screen_mode.h"
-#include "platform/form.h"
+#include "platform/web_form.h"
 #include "shell/messages.h"
 
 namespace {

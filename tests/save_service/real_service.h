@@ -1,7 +1,7 @@
 #pragma once
 
 #include "front/save_companion.h"
-#include "platform/form.h"
+#include "platform/web_form.h"
 #include "platform/services.h"
 
 #include <csignal>

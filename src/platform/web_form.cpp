@@ -1,4 +1,4 @@
-#include "platform/form.h"
+#include "platform/web_form.h"
 
 #include <algorithm>
 #include <charconv>
@@ -51,7 +51,7 @@ bool read_Form(std::string_view text, form_values& values) {
     return true;
 }
 
-const std::string& find_Value(const form_values& values, const std::string& name) {
+const std::string& find_Value(const form_values& values, std::string_view name) {
     static const std::string none;
     const auto found = values.find(name);
     return found == values.end() ? none : found->second;
