@@ -1,6 +1,7 @@
 // A busy battle picture: 200 clips that walk, play and change their tint over a full background, against the bare
 // copies of the same pictures. The ratio tells what the display list costs; it should stay below 1.2.
 
+#include "front/sdl_ptr.h"
 #include "front/view.h"
 
 #include <chrono>
@@ -47,16 +48,9 @@ std::shared_ptr<const picture> make_Ground() {
     });
 }
 
-struct release {
-    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-    void operator()(SDL_Renderer* renderer) const { SDL_DestroyRenderer(renderer); }
-    void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
-};
-
 struct target {
-    std::unique_ptr<SDL_Surface, release> surface{
-        SDL_CreateRGBSurfaceWithFormat(0, 800, 480, 32, SDL_PIXELFORMAT_XRGB8888)};
-    std::unique_ptr<SDL_Renderer, release> renderer{SDL_CreateSoftwareRenderer(surface.get())};
+    sdl_ptr<SDL_Surface> surface{SDL_CreateRGBSurfaceWithFormat(0, 800, 480, 32, SDL_PIXELFORMAT_XRGB8888)};
+    sdl_ptr<SDL_Renderer> renderer{SDL_CreateSoftwareRenderer(surface.get())};
 };
 
 point get_Place(int walker, int frame) {
@@ -99,7 +93,7 @@ private:
 
     rasteriser pictures;
     target onto;
-    std::vector<std::unique_ptr<SDL_Texture, release>> textures;
+    std::vector<sdl_ptr<SDL_Texture>> textures;
     std::vector<SDL_Rect> boxes;
 };
 

@@ -3,6 +3,7 @@
 
 #include "battle/critter_tower.h"
 #include "campaign/level_utility.h"
+#include "front/sdl_ptr.h"
 #include "front/view.h"
 #include "level/screen_level.h"
 #include "records/account.h"
@@ -20,11 +21,6 @@
 #include <benchmark/benchmark.h>
 
 namespace {
-
-struct release {
-    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-    void operator()(SDL_Renderer* renderer) const { SDL_DestroyRenderer(renderer); }
-};
 
 std::unique_ptr<profile_critter> make_Critter(int species, int level, int attack) {
     auto record = std::make_unique<profile_critter>();
@@ -85,9 +81,9 @@ public:
     }
 
 private:
-    std::unique_ptr<SDL_Surface, release> surface{
+    sdl_ptr<SDL_Surface> surface{
         SDL_CreateRGBSurfaceWithFormat(0, stage::width, stage::height, 32, SDL_PIXELFORMAT_XRGB8888)};
-    std::unique_ptr<SDL_Renderer, release> renderer{SDL_CreateSoftwareRenderer(surface.get())};
+    sdl_ptr<SDL_Renderer> renderer{SDL_CreateSoftwareRenderer(surface.get())};
     stage_view view{renderer.get()};
     profile_story story{1};
     stage game;

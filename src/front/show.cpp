@@ -1,5 +1,6 @@
 #include "front/show.h"
 
+#include "front/sdl_ptr.h"
 #include "front/view.h"
 #include "platform/library.h"
 
@@ -8,10 +9,6 @@
 #include <cstdio>
 
 namespace {
-struct release {
-    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-    void operator()(SDL_Renderer* renderer) const { SDL_DestroyRenderer(renderer); }
-};
 
 /// All that is drawn, also where it reaches out of the bodies that the rules know.
 rect get_Drawn_Bounds(const clip& shown, const matrix& place) {
@@ -31,13 +28,12 @@ rect get_Drawn_Bounds(const clip& shown, const matrix& place) {
 bool write_Shot(const clip& what, const rect& part, double scale, const std::string& file, rgb ground) {
     const int width = std::max(1, static_cast<int>(std::ceil(part.width * scale)));
     const int height = std::max(1, static_cast<int>(std::ceil(part.height * scale)));
-    const std::unique_ptr<SDL_Surface, release> picture(
-        SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888));
+    const sdl_ptr<SDL_Surface> picture(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888));
     if (!picture) {
         std::fprintf(stderr, "kova3: a picture of %d x %d cannot be made: %s\n", width, height, SDL_GetError());
         return false;
     }
-    const std::unique_ptr<SDL_Renderer, release> renderer(SDL_CreateSoftwareRenderer(picture.get()));
+    const sdl_ptr<SDL_Renderer> renderer(SDL_CreateSoftwareRenderer(picture.get()));
     SDL_SetRenderDrawColor(renderer.get(), static_cast<Uint8>(ground >> 16), static_cast<Uint8>(ground >> 8),
                            static_cast<Uint8>(ground), 255);
     SDL_RenderClear(renderer.get());

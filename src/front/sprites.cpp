@@ -1,5 +1,6 @@
 #include "front/sprites.h"
 
+#include "front/recolour.h"
 #include "platform/text_field.h"
 
 #include <algorithm>
@@ -15,7 +16,6 @@ namespace {
 constexpr double largePixels = 700'000;
 /// How long drawing may take in one frame.
 constexpr std::chrono::milliseconds budget(6);
-constexpr int largestTexture = 1024;
 /// Pictures of fewer pixels are kept beside their textures.
 constexpr std::size_t mostKept = 65536;
 
@@ -40,61 +40,6 @@ tint round_Tint(const tint& exact) {
     return strength > 0 ? tint{exact.colour, strength} : tint{};
 }
 
-void lay_Over(raster& drawn, const tint& colour) {
-    const auto strength = static_cast<std::uint32_t>(std::lround(colour.strength * 256));
-    const std::uint32_t red = colour.colour >> 16 & 255, green = colour.colour >> 8 & 255, blue = colour.colour & 255;
-    for (std::uint32_t& pixel : drawn.pixels) {
-        const std::uint32_t alpha = pixel >> 24;
-        const auto part = [&](int shift, std::uint32_t over) {
-            return ((pixel >> shift & 255) * (256 - strength) + over * alpha / 255 * strength) >> 8 << shift;
-        };
-        pixel = alpha << 24 | part(16, red) | part(8, green) | part(0, blue);
-    }
-}
-
-/// The outside of the shape, spread out softly in one colour.
-raster make_Glow(const raster& shape, const glow& shine) {
-    const int reach = std::max(1, static_cast<int>(std::lround(shine.size / 4)));
-    const int border = reach * 2 + 1;
-    raster made = raster::around(
-        {1.0 * shape.left - border, 1.0 * shape.top - border, shape.width + 2.0 * border, shape.height + 2.0 * border});
-    std::vector<std::uint32_t> strength(made.pixels.size());
-    for (int y = 0; y < shape.height; ++y) {
-        for (int x = 0; x < shape.width; ++x)
-            strength[static_cast<std::size_t>((y + border) * made.width + x + border)] =
-                shape.pixels[static_cast<std::size_t>(y * shape.width + x)] >> 24;
-    }
-    // Two even blurs in each direction look like a round one.
-    std::vector<std::uint32_t> line(static_cast<std::size_t>(std::max(made.width, made.height)));
-    const auto blur = [&](int start, int step, int length) {
-        std::uint32_t sum = 0;
-        for (int i = 0; i < length; ++i)
-            line[static_cast<std::size_t>(i)] = strength[static_cast<std::size_t>(start + i * step)];
-        for (int i = 0; i < std::min(reach, length); ++i)
-            sum += line[static_cast<std::size_t>(i)];
-        for (int i = 0; i < length; ++i) {
-            if (i + reach < length)
-                sum += line[static_cast<std::size_t>(i + reach)];
-            if (i - reach > 0)
-                sum -= line[static_cast<std::size_t>(i - reach - 1)];
-            strength[static_cast<std::size_t>(start + i * step)] = sum / static_cast<std::uint32_t>(2 * reach + 1);
-        }
-    };
-    for (int pass = 0; pass < 2; ++pass) {
-        for (int y = 0; y < made.height; ++y)
-            blur(y * made.width, 1, made.width);
-        for (int x = 0; x < made.width; ++x)
-            blur(x, made.width, made.height);
-    }
-    for (std::size_t i = 0; i < made.pixels.size(); ++i) {
-        // Strong ones stay soft at their rim instead of filling up to a hard one.
-        const auto alpha = static_cast<std::uint32_t>(230 * (1 - std::exp(strength[i] / -255.0 * shine.strength)));
-        const auto part = [&](int shift) { return (shine.colour >> shift & 255) * alpha / 255 << shift; };
-        made.pixels[i] = alpha << 24 | part(16) | part(8) | part(0);
-    }
-    return made;
-}
-
 /// The size and turn in steps that move the far end of a picture by half a pixel.
 matrix round_Coarsely(const matrix& m, double reach) {
     const auto round_Length = [reach](double length) { return std::round(length * reach) / reach; };
@@ -108,23 +53,6 @@ matrix round_Coarsely(const matrix& m, double reach) {
             std::cos(lean) * round_Length(height),
             0,
             0};
-}
-
-/// The pixels of a picture in another size and turn.
-raster redraw(raster& from, const matrix& change) {
-    raster made = raster::around(
-        change.apply(rect{1.0 * from.left - 1, 1.0 * from.top - 1, from.width + 2.0, from.height + 2.0}));
-    if (made.pixels.empty() || from.pixels.empty())
-        return {};
-    const surface_ptr source = from.as_Surface();
-    const context_ptr context = made.draw_Into();
-    const cairo_matrix_t turned = to_Cairo(change);
-    cairo_transform(context.get(), &turned);
-    cairo_set_source_surface(context.get(), source.get(), from.left, from.top);
-    cairo_pattern_set_filter(cairo_get_source(context.get()), CAIRO_FILTER_BILINEAR);
-    cairo_paint(context.get());
-    cairo_surface_flush(cairo_get_target(context.get()));
-    return made;
 }
 
 } // namespace
@@ -160,7 +88,7 @@ void sprites::forget_Unused() {
 bool sprites::is_Drawn(const picture& what) const {
     const auto looks = known.find(&what);
     return looks != known.end() &&
-           std::ranges::any_of(looks->second.all, [](const auto& one) { return !one->pieces.empty(); });
+           std::ranges::any_of(looks->second.all, [](const auto& one) { return !one->pieces.is_Empty(); });
 }
 
 void sprites::show(const std::shared_ptr<const picture>& what, const manner& how) {
@@ -257,7 +185,7 @@ sprites::sprite* sprites::find_Near(family& looks, const look& wanted) const {
     double bestRatio = 0;
     for (const auto& one : looks.all) {
         if (one->seen.colour != wanted.colour || one->seen.shine.has_value() != wanted.shine.has_value() ||
-            one->pieces.empty())
+            one->pieces.is_Empty())
             continue;
         const double ratio = get_Scale(one->seen, looks.steps) / std::max(scale, 1e-6);
         // Rather one that is too large than one that is too small.
@@ -420,68 +348,15 @@ sprites::sprite& sprites::make_Turned(family& looks, const look& wanted, const m
 void sprites::fill(sprite& made, raster drawn) const {
     if (made.seen.is_Plain() && drawn.pixels.size() < mostKept)
         made.drawn = drawn;
-    made.isOpaque = drawn.is_Opaque();
-    divide_By_Alpha(drawn);
-    for (int y = 0; y < drawn.height; y += largestTexture) {
-        for (int x = 0; x < drawn.width; x += largestTexture) {
-            const int width = std::min(largestTexture, drawn.width - x);
-            const int height = std::min(largestTexture, drawn.height - y);
-            piece one;
-            one.box = {drawn.left + x, drawn.top + y, width, height};
-            one.texture.reset(
-                SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height));
-            if (!one.texture)
-                continue;
-            SDL_UpdateTexture(one.texture.get(), nullptr, drawn.pixels.data() + std::size_t(y) * drawn.width + x,
-                              drawn.width * 4);
-            SDL_SetTextureScaleMode(one.texture.get(), SDL_ScaleModeLinear);
-            made.pieces.push_back(std::move(one));
-        }
-    }
+    made.pieces = tiles(renderer, std::move(drawn));
 }
 
 void sprites::copy(const sprite& what, const manner& how) const {
-    const int x = static_cast<int>(std::lround(how.place.tx)), y = static_cast<int>(std::lround(how.place.ty));
-    const auto alpha = static_cast<Uint8>(std::lround(how.alpha * 255));
-    for (const piece& one : what.pieces) {
-        const SDL_Rect onto{one.box.x + x, one.box.y + y, one.box.w, one.box.h};
-        if (!SDL_HasIntersection(&onto, &window))
-            continue;
-        SDL_SetTextureAlphaMod(one.texture.get(), alpha);
-        SDL_SetTextureBlendMode(one.texture.get(),
-                                what.isOpaque && alpha == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-        SDL_RenderCopy(renderer, one.texture.get(), nullptr, &onto);
-    }
+    what.pieces.copy(renderer, static_cast<int>(std::lround(how.place.tx)), static_cast<int>(std::lround(how.place.ty)),
+                     how.alpha, window);
 }
 
 void sprites::stretch(const sprite& what, const manner& how, double steps) const {
     const matrix drawn = to_Matrix(what.seen.a, what.seen.b, what.seen.c, what.seen.d, steps);
-    const matrix place = drawn.inverse().inside(how.place);
-    const auto alpha = static_cast<Uint8>(std::lround(how.alpha * 255));
-    for (const piece& one : what.pieces) {
-        const rect box{1.0 * one.box.x, 1.0 * one.box.y, 1.0 * one.box.w, 1.0 * one.box.h};
-        const rect onto = place.apply(box);
-        if (!onto.overlaps({0, 0, 1.0 * window.w, 1.0 * window.h}))
-            continue;
-        SDL_SetTextureBlendMode(one.texture.get(), SDL_BLENDMODE_BLEND);
-        if (place.b == 0 && place.c == 0 && place.a > 0 && place.d > 0) {
-            const SDL_FRect exact{static_cast<float>(onto.x), static_cast<float>(onto.y),
-                                  static_cast<float>(onto.width), static_cast<float>(onto.height)};
-            SDL_SetTextureAlphaMod(one.texture.get(), alpha);
-            SDL_RenderCopyF(renderer, one.texture.get(), nullptr, &exact);
-            continue;
-        }
-        std::array<SDL_Vertex, 4> corners;
-        for (std::size_t i = 0; i < corners.size(); ++i) {
-            const bool isRight = i % 2 == 1, isBelow = i > 1;
-            const point at = place.apply(point{isRight ? box.right() : box.x, isBelow ? box.bottom() : box.y});
-            corners[i] = {{static_cast<float>(at.x), static_cast<float>(at.y)},
-                          {255, 255, 255, alpha},
-                          {isRight ? 1.0F : 0.0F, isBelow ? 1.0F : 0.0F}};
-        }
-        constexpr std::array<int, 6> triangles{0, 1, 2, 2, 1, 3};
-        SDL_SetTextureAlphaMod(one.texture.get(), 255);
-        SDL_RenderGeometry(renderer, one.texture.get(), corners.data(), static_cast<int>(corners.size()),
-                           triangles.data(), static_cast<int>(triangles.size()));
-    }
+    what.pieces.stretch(renderer, drawn.inverse().inside(how.place), how.alpha, window);
 }

@@ -2,6 +2,7 @@
 
 #include "front/raster.h"
 #include "front/text_painter.h"
+#include "front/tiles.h"
 #include "platform/node.h"
 
 #include <chrono>
@@ -44,14 +45,6 @@ public:
     text_painter& get_Texts() { return texts; }
 
 private:
-    struct release {
-        void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
-    };
-    /// Graphics cards limit the size of a texture, so large pictures are laid from several.
-    struct piece {
-        std::unique_ptr<SDL_Texture, release> texture;
-        SDL_Rect box{};
-    };
     /// Size and turn in steps too small to notice, and the colours.
     struct look {
         // The colour first: that is where looks of the same thing differ most.
@@ -63,8 +56,7 @@ private:
     };
     struct sprite {
         look seen;
-        std::vector<piece> pieces;
-        bool isOpaque = false;
+        tiles pieces;
         std::uint32_t lastUse = 0;
         /// Kept for small pictures, so that a new colour needs no new drawing.
         raster drawn;

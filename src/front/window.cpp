@@ -1,5 +1,6 @@
 #include "front/window.h"
 
+#include "front/sdl_ptr.h"
 #include "front/view.h"
 #include "platform/library.h"
 
@@ -13,13 +14,6 @@
 #include <string_view>
 
 namespace {
-
-struct release {
-    void operator()(SDL_Window* window) const { SDL_DestroyWindow(window); }
-    void operator()(SDL_Renderer* renderer) const { SDL_DestroyRenderer(renderer); }
-    void operator()(SDL_Cursor* cursor) const { SDL_FreeCursor(cursor); }
-    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-};
 
 int get_Key_Code(SDL_Keycode key) {
     switch (key) {
@@ -82,8 +76,8 @@ void show_Icon(SDL_Window* window) {
         return;
     raster drawn = rasteriser().draw(*art->items.front().drawn, {});
     divide_By_Alpha(drawn);
-    const std::unique_ptr<SDL_Surface, release> icon(SDL_CreateRGBSurfaceWithFormatFrom(
-        drawn.pixels.data(), drawn.width, drawn.height, 32, drawn.width * 4, SDL_PIXELFORMAT_ARGB8888));
+    const sdl_ptr<SDL_Surface> icon(SDL_CreateRGBSurfaceWithFormatFrom(drawn.pixels.data(), drawn.width, drawn.height,
+                                                                       32, drawn.width * 4, SDL_PIXELFORMAT_ARGB8888));
     if (icon)
         SDL_SetWindowIcon(window, icon.get());
 }
@@ -112,9 +106,9 @@ private:
     void draw(double part);
 
     stage& shown;
-    std::unique_ptr<SDL_Window, release> window;
-    std::unique_ptr<SDL_Renderer, release> renderer;
-    std::unique_ptr<SDL_Cursor, release> cursors[3];
+    sdl_ptr<SDL_Window> window;
+    sdl_ptr<SDL_Renderer> renderer;
+    sdl_ptr<SDL_Cursor> cursors[3];
     std::optional<stage_view> view;
     pointer_shape pointer = pointer_shape::arrow;
     /// Where the picture lies in the window, in pixels, with its proportions kept.

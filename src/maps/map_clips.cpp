@@ -5,6 +5,7 @@
 #include "maps/map_painter.h"
 #include "platform/data_file.h"
 #include "platform/library.h"
+#include "platform/report.h"
 #include "platform/svg_art.h"
 
 #include <string>

@@ -144,6 +144,26 @@ TEST_F(View, GlowsAroundTheOutsideOnly) {
     EXPECT_EQ(get_Pixel(10, 30), 0xFFFFFFu);
 }
 
+TEST(Tiles, TurnPicturesAsLargeAsTheWindowWithoutAGraphicsCard) {
+    const sdl_ptr<SDL_Surface> surface(SDL_CreateRGBSurfaceWithFormat(0, 1500, 1000, 32, SDL_PIXELFORMAT_ARGB8888));
+    const sdl_ptr<SDL_Renderer> renderer(SDL_CreateSoftwareRenderer(surface.get()));
+    raster halves = raster::around({-600, -350, 1200, 700});
+    for (int i = 0; i < halves.width * halves.height; ++i)
+        halves.pixels[static_cast<std::size_t>(i)] = i % halves.width < 600 ? 0xFFFF0000 : 0xFF0000FF;
+    const matrix place = matrix::from_Pose(750, 500, 1.1, 1.1, 20);
+    tiles(renderer.get(), halves).stretch(renderer.get(), place, 1, {0, 0, 1500, 1000});
+    SDL_RenderFlush(renderer.get());
+    for (int x = -580; x <= 580; x += 40) {
+        for (int y = -340; y <= 340; y += 40) {
+            const point at = place.apply(point{1.0 * x, 1.0 * y});
+            if (at.x < 0 || at.x >= 1500 || at.y < 0 || at.y >= 1000)
+                continue;
+            const auto* line = static_cast<const std::uint32_t*>(surface->pixels) + int(at.y) * surface->pitch / 4;
+            ASSERT_EQ(line[int(at.x)] & 0xFFFFFF, x < 0 ? 0xFF0000u : 0x0000FFu) << x << ' ' << y;
+        }
+    }
+}
+
 } // namespace
 
 TEST_F(View, DrawsWhatIsExpectedBesideTheRest) {
