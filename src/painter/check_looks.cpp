@@ -29,19 +29,19 @@ public:
             faults.add(where, what);
     }
     void part(const std::string& word) {
-        need(!kit::get().find("parts", word.substr(0, word.find_first_of("+-"))).empty(), "no part \"" + word + "\"");
+        need(kit::get().has("parts", word.substr(0, word.find_first_of("+-"))), "no part \"" + word + "\"");
     }
     void pattern(std::string word) {
         if (word.ends_with('*'))
             word.pop_back();
         const bool isSign = word.starts_with('@');
         need(isSign ? !kit::get().get_Cutout(word.substr(1)).empty()
-                    : std::ranges::find(patterns, word) != patterns.end() ||
-                          !kit::get().find("patterns", word).empty() || !kit::get().get_Cutout(word).empty(),
+                    : std::ranges::find(patterns, word) != patterns.end() || kit::get().has("patterns", word) ||
+                          !kit::get().get_Cutout(word).empty(),
              "no pattern \"" + word + "\"");
     }
     void face(const std::string& word) {
-        const auto knows = [&word](const char* section) { return !kit::get().find(section, word).empty(); };
+        const auto knows = [&word](const char* section) { return kit::get().has(section, word); };
         need(std::ranges::find(faces, word) != faces.end() || knows("eyes") || knows("muzzles") || knows("skulls") ||
                  knows("beaks"),
              "no face \"" + word + "\"");
@@ -78,6 +78,8 @@ void check_Rows(fault_list& faults, const std::string& file, std::size_t build, 
 } // namespace painting
 
 void check_Looks(fault_list& faults) {
+    for (const std::string& line : painting::kit::get().get_Faults())
+        faults.add(line);
     painting::check_Rows(faults, "looks.txt", 4, 1);
     painting::check_Rows(faults, "avatars.txt", 5, 3);
 }

@@ -44,7 +44,8 @@ bool creature::has(std::string_view word) const {
 
 bool creature::holds_Something() const {
     return std::ranges::any_of(how.parts, [](const std::string& word) {
-        return kit::get().find("parts", word.substr(0, word.find_first_of("+-"))).starts_with('G');
+        const part* worn = kit::get().find_Part(word);
+        return worn && worn->rows.front().anchor[0] == 'G';
     });
 }
 
@@ -96,7 +97,10 @@ void creature::set_Face(const solid& skull, double radius) {
     hasMuzzle = !kind.empty();
     if (!hasMuzzle)
         return;
-    muzzle = read_Solids(kit::get().find("muzzles", kind), skull.middle, radius);
+    muzzle = make_Solids(kit::get().get_Solids(kind), skull.middle, radius);
+    hasMuzzle = !muzzle.empty();
+    if (!hasMuzzle)
+        return;
     const solid& first = muzzle.front();
     if (first.is == solid::kind::tube)
         mouthBall = ball(first.knots.back().at(), first.knots.back().r * 1.12);
@@ -131,7 +135,15 @@ void creature::put_Variant() {
                 body->marks.push_back(make_Patch("glow", trunk, m * (90 + i * 26), 30, 4, 30));
         }
         const place root{0.8, 0.3, -0.1};
-        put_Part("W2 accent/glow blade .8,.3,-.1 1.5,1.2,-.9 .8", &root, grown);
+        put_Part({.is = part_row::kind::plate,
+                  .anchor = "W2",
+                  .fill = "accent",
+                  .inner = "glow",
+                  .shape = "blade",
+                  .base = root,
+                  .along = {1.5, 1.2, -0.9},
+                  .width = 0.8},
+                 root, grown);
     }
     if (which == variant::shadow || how.charge != 0) {
         // Wisps rise round the body and sway.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "painter/design.h"
+#include "painter/kit.h"
 #include "painter/space.h"
 
 #include <array>
@@ -131,7 +132,9 @@ public:
 
 private:
     void put_Face();
-    void put_Part(std::string_view entry, const place* root, double k);
+    void put_Spine(const part_row& row, double k);
+    void put_Ring(const part_row& row, double k);
+    void put_Part(const part_row& row, place from, double k);
     void put_Parts();
     void put_Pattern();
     void put_On_Limbs(bool isFeet, const std::string& fill);

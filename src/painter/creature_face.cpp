@@ -39,7 +39,7 @@ void creature::put_Face() {
     }
     if (beak.empty())
         return;
-    piece& p = add(joint::head, read_Solids(kit::get().find("beaks", beak), eyeBall.middle, unitOfHead));
+    piece& p = add(joint::head, make_Solids(kit::get().get_Solids(beak), eyeBall.middle, unitOfHead));
     p.bias = 4;
     if (beak == "trunk") {
         p.grownFrom = headPiece;
@@ -68,7 +68,7 @@ void creature::draw_Eye(drawing& on, double yaw, const std::string& kind, int s,
                : key == 'w' ? 0xFFFFFF
                             : colours["ink"];
     };
-    for (const kit::eye_shape& shape : kit::get().get_Eye(kind)) {
+    for (const eye_shape& shape : kit::get().get_Eye(kind)) {
         const bool isMoved = shape.toLight != 0;
         if (isMoved)
             on.push({1, 0, 0, 1, -shape.toLight * s, 0});

@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
-#include <sstream>
 
 namespace painting {
 
@@ -12,50 +11,26 @@ namespace {
 constexpr double pi = std::numbers::pi;
 } // namespace
 
-std::vector<double> read_Numbers(const std::string& text) {
-    std::vector<double> numbers;
-    std::istringstream parts(text);
-    for (std::string part; std::getline(parts, part, ',');)
-        numbers.push_back(std::stod(part));
-    return numbers;
-}
-
-std::vector<std::string> split_At(std::string_view text, std::string_view between) {
-    std::vector<std::string> pieces;
-    for (;;) {
-        const auto at = text.find(between);
-        pieces.emplace_back(text.substr(0, at));
-        if (at == std::string_view::npos)
-            return pieces;
-        text = text.substr(at + between.size());
-    }
-}
-
-std::vector<solid> read_Solids(const std::string& text, place from, double R, int side, double k, place root) {
+std::vector<solid> make_Solids(const std::vector<solid_row>& rows, place from, double R, int side, double k,
+                               place root) {
+    const double f = R * k;
+    const auto put = [&](place p) {
+        const place grown = root + (p + root * -1) * k;
+        return from + place{grown.x * R * side, grown.y * R, grown.z * R};
+    };
     std::vector<solid> out;
-    for (const std::string& one : split_At(text, " + ")) {
-        const std::vector<std::string> words = split_Words(one);
-        const auto put = [&](const std::vector<double>& p) {
-            const place grown = root + (place{p[0], p[1], p[2]} + root * -1) * k;
-            return from + place{grown.x * R * side, grown.y * R, grown.z * R};
-        };
-        if (words[0] == "tube") {
+    for (const solid_row& row : rows) {
+        if (row.is == solid::kind::tube) {
             std::vector<knot> knots;
-            for (std::size_t i = 1; i < words.size(); ++i) {
-                const std::vector<double> p = read_Numbers(words[i]);
-                const place at = put(p);
-                knots.push_back({at.x, at.y, at.z, p[3] * R * k});
+            for (const auto& [x, y, z, radius] : row.knots) {
+                const place at = put({x, y, z});
+                knots.push_back({at.x, at.y, at.z, radius * f});
             }
             out.push_back(tube(knots));
+        } else if (row.is == solid::kind::drum) {
+            out.push_back(drum(put(row.middle), row.radii.x * f, row.radii.y * f, row.radii.z * f, row.corner * f));
         } else {
-            const std::vector<double> r = read_Numbers(words[2]);
-            const double f = R * k;
-            if (words[0] == "drum") {
-                out.push_back(drum(put(read_Numbers(words[1])), r[0] * f, r[1] * f, r[2] * f, r[3] * f));
-                continue;
-            }
-            out.push_back(r.size() == 1 ? ball(put(read_Numbers(words[1])), r[0] * f)
-                                        : ball(put(read_Numbers(words[1])), r[0] * f, r[1] * f, r[2] * f));
+            out.push_back(ball(put(row.middle), row.radii.x * f, row.radii.y * f, row.radii.z * f));
         }
     }
     return out;
@@ -75,61 +50,44 @@ mark make_Patch(const std::string& fill, const solid& on, double azimuth, double
 
 void creature::put_Parts() {
     for (const std::string& word : how.parts) {
-        const std::string name = word.substr(0, word.find_first_of("+-"));
-        const std::string& entry = kit::get().find("parts", name);
-        if (entry.empty())
+        const part* worn = kit::get().find_Part(word);
+        if (!worn)
             continue;
-        // What is larger or smaller than usual grows from where it is rooted.
-        place root;
-        bool hasRoot = false;
-        for (const std::string& w : split_Words(entry)) {
-            if (w.find(',') != std::string::npos) {
-                const std::vector<double> p = read_Numbers(w);
-                root = {p[0], p[1], p[2]};
-                hasRoot = true;
-                break;
-            }
-        }
         const double k =
             grown * std::pow(1.3, std::ranges::count(word, '+')) * std::pow(0.75, std::ranges::count(word, '-'));
-        for (const std::string& one : split_At(entry, " ; "))
-            put_Part(one, hasRoot ? &root : nullptr, k);
+        for (const part_row& row : worn->rows)
+            put_Part(row, worn->root.value_or(place{}), k);
     }
 }
 
-void creature::put_Part(std::string_view entry, const place* root, double k) {
-    const std::vector<std::string> words = split_Words(entry);
-    const std::string& anchor = words[0];
-    const std::string fill = words[1].substr(0, words[1].find('/'));
-    const std::string inner = words[1].find('/') == std::string::npos ? "" : words[1].substr(words[1].find('/') + 1);
-    const std::string& kind = words[2];
-    const place from = root ? *root : place{};
+void creature::put_Spine(const part_row& row, double k) {
+    for (const thorn& t : spine) {
+        const double r = k * t.size;
+        add_Plate(joint::body, t.at, place{0, r * row.length, t.lean * r * row.length}, r * row.width, row.shape,
+                  row.fill, row.inner, {1, 0, 0.3});
+    }
+}
 
-    if (anchor == "S") {
-        const double length = std::stod(words[3]);
-        const double width = std::stod(words[4]);
-        for (const thorn& t : spine) {
-            const double r = k * t.size;
-            add_Plate(joint::body, t.at, place{0, r * length, t.lean * r * length}, r * width, kind, fill, inner,
-                      {1, 0, 0.3});
-        }
-        return;
+void creature::put_Ring(const part_row& row, double k) {
+    for (int i = 0; i < row.count; ++i) {
+        const double x = std::sin(2 * pi * i / row.count);
+        const double y = std::cos(2 * pi * i / row.count);
+        const place base =
+            eyeBall.middle + place{x * row.start * eyeBall.radii.x, y * row.start * eyeBall.radii.y, -unitOfHead * 0.1};
+        const place along{x * unitOfHead * row.length * k, y * unitOfHead * row.length * k, -unitOfHead * 0.15};
+        piece& p = add_Plate(joint::head, base, along, unitOfHead * row.width * k, row.shape, row.fill, row.inner,
+                             {0, 0, 1}, -1);
+        p.side = 0;
+        p.bias = -unitOfHead * 0.8;
     }
-    if (anchor[0] == 'R') {
-        const int count = std::stoi(anchor.substr(1));
-        const double start = std::stod(words[3]), length = std::stod(words[4]), width = std::stod(words[5]);
-        for (int i = 0; i < count; ++i) {
-            const double x = std::sin(2 * pi * i / count);
-            const double y = std::cos(2 * pi * i / count);
-            const place base =
-                eyeBall.middle + place{x * start * eyeBall.radii.x, y * start * eyeBall.radii.y, -unitOfHead * 0.1};
-            const place along{x * unitOfHead * length * k, y * unitOfHead * length * k, -unitOfHead * 0.15};
-            piece& p = add_Plate(joint::head, base, along, unitOfHead * width * k, kind, fill, inner, {0, 0, 1}, -1);
-            p.side = 0;
-            p.bias = -unitOfHead * 0.8;
-        }
-        return;
-    }
+}
+
+void creature::put_Part(const part_row& row, place from, double k) {
+    if (row.is == part_row::kind::spine)
+        return put_Spine(row, k);
+    if (row.is == part_row::kind::ring)
+        return put_Ring(row, k);
+    const std::string& anchor = row.anchor;
     const bool isCarried = anchor[0] == 'G';
     const bool isHeld = isCarried && hand;
     const frame& shoulders = frames['W'];
@@ -161,39 +119,30 @@ void creature::put_Part(std::string_view entry, const place* root, double k) {
         if (!isPair && m < 0)
             continue;
         const int side = isPair ? m : 0;
-        if (!kit::get().get_Cutout(kind).empty()) {
-            const std::vector<double> b = read_Numbers(words[3]), v = read_Numbers(words[4]);
-            const double width = std::stod(words[5]);
-            place facing = anchor[0] == 'H'   ? place{0.5, 0, 0.87}
-                           : anchor[0] == 'W' ? place{0, 0.2, 1}
-                                              : place{1, 0, 0.3};
-            if (words.size() > 6) {
-                const std::vector<double> n = read_Numbers(words[6]);
-                facing = {n[0], n[1], n[2]};
-            }
-            const place grownBase = from + (place{b[0], b[1], b[2]} + from * -1) * k;
+        if (row.is == part_row::kind::plate) {
+            const place facing = row.facing         ? *row.facing
+                                 : anchor[0] == 'H' ? place{0.5, 0, 0.87}
+                                 : anchor[0] == 'W' ? place{0, 0.2, 1}
+                                                    : place{1, 0, 0.3};
+            const place grownBase = from + (row.base + from * -1) * k;
             const place base = f.at + place{grownBase.x * m, grownBase.y, grownBase.z} * f.unit;
-            const place along = place{v[0] * m, v[1], v[2]} * (f.unit * k);
-            place_It(add_Plate(on, base, along, width * f.unit * k, kind, fill, inner,
+            const place along = place{row.along.x * m, row.along.y, row.along.z} * (f.unit * k);
+            place_It(add_Plate(on, base, along, row.width * f.unit * k, row.shape, row.fill, row.inner,
                                {facing.x * m, facing.y, facing.z}, side));
             continue;
         }
-        const bool hasEdge = kind == "fur" || kind == "wool" || kind == "facet";
-        std::string solids;
-        for (std::size_t i = hasEdge ? 3 : 2; i < words.size(); ++i)
-            solids += (solids.empty() ? "" : " ") + words[i];
-        piece& p = add(on, read_Solids(solids, f.at, f.unit, m, k, from));
-        p.fill = fill;
-        p.edge = hasEdge ? kind : "";
+        piece& p = add(on, make_Solids(row.solids, f.at, f.unit, m, k, from));
+        p.fill = row.fill;
+        p.edge = row.shape;
         p.melting = f.unit * 0.15;
-        p.grownFrom = fill == "main" ? host : nullptr;
+        p.grownFrom = row.fill == "main" ? host : nullptr;
         p.side = side;
         place_It(p);
-        if (!inner.empty()) {
+        if (!row.inner.empty()) {
             // Dots on caps and shells.
             const solid dotted = p.solids.front();
             for (int i = 0; i < 9; ++i)
-                p.marks.push_back(make_Patch(inner, dotted, i * 137, 74 - i * 9, 15 - i % 3 * 3, 13 - i % 3 * 3));
+                p.marks.push_back(make_Patch(row.inner, dotted, i * 137, 74 - i * 9, 15 - i % 3 * 3, 13 - i % 3 * 3));
         }
     }
 }

@@ -36,13 +36,11 @@ void creature::put_Pattern() {
         const std::string w = isAccent ? written.substr(0, written.size() - 1) : written;
         const std::string dark = isAccent ? "accent" : "dark";
         const std::string soft = isAccent ? "accent" : "soft";
-        const std::string& simple = kit::get().find("patterns", w);
-        if (!simple.empty()) {
-            const std::vector<std::string> words = split_Words(simple);
-            std::vector<mark>& marks = words[0] == "T" ? onBody : onHead;
-            marks.insert(marks.begin(), make_Patch(isAccent ? "accent" : words[1], words[0] == "T" ? trunk : eyeBall,
-                                                   std::stod(words[2]), std::stod(words[3]), std::stod(words[4]),
-                                                   std::stod(words[5])));
+        if (const patch_row* simple = kit::get().find_Patch(w)) {
+            std::vector<mark>& marks = simple->isOnBody ? onBody : onHead;
+            marks.insert(marks.begin(),
+                         make_Patch(isAccent ? "accent" : simple->fill, simple->isOnBody ? trunk : eyeBall,
+                                    simple->azimuth, simple->elevation, simple->width, simple->height));
         } else if (w == "belly") {
             onBody.insert(onBody.begin(), belly_Patch(soft));
         } else if (w == "plates") {

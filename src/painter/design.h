@@ -43,37 +43,4 @@ std::vector<std::string> split_Words(std::string_view text);
 rgb mix(rgb a, rgb b, double t);
 palette get_Palette(const design& how, variant which);
 
-/// Shapes, parts, faces and colours that all creatures are made of, from assets/data/creature-parts.txt.
-class kit {
-public:
-    static const kit& get();
-
-    const std::string& find(std::string_view section, std::string_view name) const;
-    const std::map<std::string, std::string, std::less<>>& get_Section(std::string_view name) const;
-    /// A flat shape: points across and along it.
-    const std::vector<point>& get_Cutout(std::string_view name) const;
-    /// The first of the words that names an entry of the section, or the usual one.
-    std::string pick(std::string_view section, const std::vector<std::string>& words,
-                     std::string_view usual = {}) const;
-
-    /// One shape of an eye, in a box of 24 by 24.
-    struct eye_shape {
-        outline line;
-        /// Keys of colours: i eye, k ink, m main, w white; 0 for none.
-        char fill = 0;
-        char stroke = 0;
-        double width = 1;
-        double alpha = 1;
-        /// Moves to the lit side by this much.
-        double toLight = 0;
-    };
-    const std::vector<eye_shape>& get_Eye(std::string_view name) const;
-
-private:
-    kit();
-    std::map<std::string, std::map<std::string, std::string, std::less<>>, std::less<>> sections;
-    std::map<std::string, std::vector<point>, std::less<>> cutouts;
-    std::map<std::string, std::vector<eye_shape>, std::less<>> eyes;
-};
-
 } // namespace painting

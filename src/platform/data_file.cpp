@@ -3,7 +3,6 @@
 #include "platform/report.h"
 
 #include <algorithm>
-#include <charconv>
 #include <fstream>
 #include <iterator>
 
@@ -12,12 +11,6 @@ namespace {
 std::filesystem::path& get_Folder() {
     static std::filesystem::path folder;
     return folder;
-}
-
-std::string_view trim(std::string_view text) {
-    const auto first = text.find_first_not_of(" \t\r");
-    return first == std::string_view::npos ? std::string_view()
-                                           : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
 }
 
 template <class kind>
@@ -62,16 +55,21 @@ double data_row::real(std::size_t which) const {
     return read_Number<double>(cell(which));
 }
 
+std::vector<data_line> read_Lines(std::string_view text) {
+    std::vector<data_line> lines;
+    for (int number = 1; !text.empty(); ++number) {
+        const auto end = std::min(text.find('\n'), text.size());
+        const std::string_view line = trim(text.substr(0, end));
+        text.remove_prefix(std::min(end + 1, text.size()));
+        if (!line.empty() && !line.starts_with("//"))
+            lines.push_back({number, line});
+    }
+    return lines;
+}
+
 std::vector<data_row> read_Rows(std::string_view text) {
     std::vector<data_row> rows;
-    int number = 0;
-    while (!text.empty()) {
-        const auto end = text.find('\n');
-        std::string_view line = trim(text.substr(0, end));
-        text = end == std::string_view::npos ? std::string_view() : text.substr(end + 1);
-        ++number;
-        if (line.empty() || line.starts_with("//"))
-            continue;
+    for (auto [number, line] : read_Lines(text)) {
         data_row row{number, {}};
         for (;;) {
             const auto bar = line.find('|');
@@ -83,6 +81,12 @@ std::vector<data_row> read_Rows(std::string_view text) {
         rows.push_back(std::move(row));
     }
     return rows;
+}
+
+std::string_view trim(std::string_view text) {
+    const auto first = text.find_first_not_of(" \t\r");
+    return first == std::string_view::npos ? std::string_view()
+                                           : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
 }
 
 std::vector<std::string_view> read_Words(std::string_view text) {

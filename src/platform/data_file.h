@@ -1,6 +1,8 @@
 #pragma once
 
+#include <charconv>
 #include <filesystem>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,12 +26,33 @@ struct data_row {
     double real(std::size_t which) const;
 };
 
+/// A line without the blanks around it.
+struct data_line {
+    int number = 0;
+    std::string_view text;
+};
+
+/// The lines of a text. Empty ones and those that begin with "//" do not count. The text must outlive them.
+std::vector<data_line> read_Lines(std::string_view text);
+
 /// The rows of a text whose cells are parted by "|". Empty lines and those that begin with "//" do not count. The text
 /// must outlive the rows.
 std::vector<data_row> read_Rows(std::string_view text);
+
+/// The text without the blanks at both ends.
+std::string_view trim(std::string_view text);
 
 /// The words of a cell, which are parted by blanks.
 std::vector<std::string_view> read_Words(std::string_view text);
 
 /// The whole number that a text begins with, 0 where there is none.
 int to_Number(std::string_view text);
+
+/// The number that a text is from its first to its last letter, or none.
+template <class kind>
+std::optional<kind> to_Exact(std::string_view text) {
+    kind number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    const bool isNumber = error == std::errc() && end == text.data() + text.size();
+    return isNumber ? std::optional(number) : std::nullopt;
+}

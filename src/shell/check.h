@@ -6,7 +6,8 @@
 /// The faults found in the tables and files of the game, one line each.
 class fault_list {
 public:
-    void add(const std::string& where, const std::string& what) { lines.push_back(where + ": " + what); }
+    void add(const std::string& where, const std::string& what) { add(where + ": " + what); }
+    void add(const std::string& line) { lines.push_back(line); }
     const std::vector<std::string>& get() const { return lines; }
 
 private:

@@ -1,3 +1,4 @@
+#include "painter/kit.h"
 #include "platform/clip.h"
 #include "platform/library.h"
 #include "root/assets.h"
@@ -5,7 +6,7 @@
 #include <map>
 #include <set>
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -110,4 +111,24 @@ TEST(AvatarClip, EveryPersonHasItsPictures) {
     }
     EXPECT_FALSE(library::get().find("char_monk_fish_left"));
     EXPECT_FALSE(library::get().find("char_figure_in_the_dark_walk_left"));
+}
+
+TEST(Kit, SaysWhichEntryCannotBeRead) {
+    const painting::kit broken(R"([shapes]
+cat: 0,0 10,50! 0,x
+[parts]
+horn: H2 bone tube .6,.5,0,.28 1,1,two,.2
+tusk: Q1 bone ball 0,0,0 1
+// what follows is whole
+ear: H2 main/accent cat .5,.5,0 .5,1,0 1 ; H1 bone ball 0,1,0 .2
+[muzzles]
+nose: ball 0,0,1)");
+    EXPECT_THAT(broken.get_Faults(),
+                testing::ElementsAre("creature-parts.txt:2: \"cat\": \"x\" is no number",
+                                     "creature-parts.txt:4: \"horn\": \"two\" is no number",
+                                     "creature-parts.txt:5: \"tusk\": there is no anchor \"Q1\"",
+                                     "creature-parts.txt:9: \"nose\": lacks its size"));
+    EXPECT_EQ(broken.find_Part("horn"), nullptr);
+    ASSERT_NE(broken.find_Part("ear+"), nullptr);
+    EXPECT_EQ(broken.find_Part("ear+")->rows.size(), 2u);
 }
