@@ -3,13 +3,13 @@
 #include "front/show.h"
 #include "front/tree.h"
 #include "front/view.h"
+#include "platform/data_file.h"
 #include "platform/services.h"
 #include "platform/text_field.h"
 #include "shell/rndm.h"
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <chrono>
 #include <cmath>
 #include <filesystem>
@@ -49,8 +49,9 @@ std::vector<std::string> read_Words(const std::string& line) {
 
 template <class number>
 bool read_Number(const std::string& word, number& value) {
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-    return error == std::errc() && end == word.data() + word.size();
+    const std::optional<number> read = to_Exact<number>(word);
+    value = read.value_or(value);
+    return read.has_value();
 }
 
 std::string in_Quotes(const std::string& text) {
@@ -176,6 +177,10 @@ std::string driver::run(const words& line) {
         now.reset();
         return {};
     }
+    if (what == "close") {
+        now->myStage.close();
+        return {};
+    }
     if (what == "ticks") {
         int count = 0;
         if (line.size() != 2 || !read_Number(line[1], count))
@@ -216,8 +221,10 @@ gameObj_Screen* driver::get_Screen() const {
 }
 
 gameObj_Screen* driver::get_Dialog() const {
-    gameObj_Screen* screen = get_Screen();
-    gameObj_Screen* dialog = screen ? screen->get_Popup() : nullptr;
+    // The last save stands over everything else.
+    gameObj_Screen* const last = now->game.get_Main().get_Popup();
+    gameObj_Screen* const screen = get_Screen();
+    gameObj_Screen* dialog = last ? last : screen ? screen->get_Popup() : nullptr;
     while (dialog && dialog->get_Popup())
         dialog = dialog->get_Popup();
     return dialog;
@@ -334,6 +341,10 @@ std::string driver::run_Key(const std::string& written) {
 }
 
 std::string driver::run_Type(const words& line) {
+    if (line.size() == 2) {
+        now->myStage.type(line[1]);
+        return now->myStage.get_Focus() ? "" : "no input field has the focus";
+    }
     if (line.size() != 3)
         return "needs an input field and a text";
     const auto* field = dynamic_cast<text_field*>(find(line[1]));
@@ -367,6 +378,10 @@ std::string driver::expect(const words& line) {
     if (what == "screen" || what == "dialog") {
         const gameObj_Screen* shown = what == "screen" ? get_Screen() : get_Dialog();
         return is_Called(shown, line[2]) ? "" : "there is " + get_Called(shown);
+    }
+    if (what == "window") {
+        const std::string state = now->myStage.is_Open() ? "open" : "closed";
+        return line[2] == state ? "" : "it is " + state;
     }
     const node* found = find(line[2]);
     if (!found)

@@ -2,9 +2,23 @@
 
 #include "platform/services.h"
 
-/// The protected store of the desktop. Where there is none, or it does not answer at once, there is no password.
+#include <memory>
+#include <thread>
+#include <vector>
+
+/// The protected store of the desktop. It may ask the player to open it first, so each question has a thread of its own
+/// and all the time it needs. Where there is no store, there is no password.
 class keyring : public credential_store {
 public:
-    std::optional<std::string> find_Password(const std::string& account) override;
+    keyring();
+    /// Calls off what is still being asked.
+    ~keyring() override;
+
+    std::future<std::string> find_Password(const std::string& account) override;
     void keep_Password(const std::string& account, const std::string& password) override;
+
+private:
+    struct stopper;
+    std::unique_ptr<stopper> stop;
+    std::vector<std::jthread> questions;
 };

@@ -1,3 +1,4 @@
+#include "front/complaint.h"
 #include "front/driver.h"
 #include "front/machine.h"
 #include "front/save_companion.h"
@@ -6,23 +7,23 @@
 #include "front/show.h"
 #include "front/window.h"
 #include "platform/controls.h"
+#include "platform/own_folder.h"
 #include "root/assets.h"
 #include "root/check_all.h"
 #include "shell/addresses.h"
 
 #include <cstdio>
 #include <cstdlib>
+#include <exception>
 #include <filesystem>
 #include <string>
 #include <vector>
 
 namespace {
 
-constexpr const char* artFolder = KOVA3_ASSETS "/art";
-
-int check() {
+int check(const std::filesystem::path& assets) {
     fault_list faults = check_All();
-    for (const std::string& line : find_Stale_Controls(artFolder))
+    for (const std::string& line : find_Stale_Controls(assets / "art"))
         faults.add("assets/art", line);
     for (const std::string& line : faults.get())
         std::fprintf(stderr, "%s\n", line.c_str());
@@ -30,12 +31,12 @@ int check() {
 }
 
 /// Opens the game in a window, with all that this machine offers.
-int play(const std::string& sponsor, bool once) {
-    start_Services(KOVA3_SOUNDS);
+int play(const std::filesystem::path& assets, const std::string& sponsor, bool once) {
+    start_Services(find_Own_Folder("sounds", KOVA3_SOUNDS).string());
     const auto companion = is_Service_Chosen() ? nullptr : std::make_shared<save_companion>(get_User_Folder());
     connect_Saves(get_User_Folder(), companion);
     if (companion)
-        set_Page_Folder(KOVA3_ASSETS "/pages");
+        set_Page_Folder((assets / "pages").string());
     int result = 0;
     {
         stage shown;
@@ -91,14 +92,23 @@ int explain() {
 
 } // namespace
 
-int main(int count, char** written) {
+int main(int count, char** written) try {
     const std::vector<std::string> words(written + 1, written + count);
-    open_Assets(KOVA3_ASSETS);
+    const std::filesystem::path assets = find_Own_Folder("assets", KOVA3_ASSETS);
+    for (const char* part : {"art", "data", "maps"}) {
+        if (assets.empty() || !std::filesystem::is_directory(assets / part)) {
+            complain("The folder \"assets/" + std::string(part) +
+                     "\" with the pictures and texts of the game is missing. It belongs to the program: please install "
+                     "the game again.");
+            return 1;
+        }
+    }
+    open_Assets(assets);
     const std::string what = words.empty() ? "" : words[0];
     if (what == "--check")
-        return check();
+        return check(assets);
     if (what == "--controls")
-        return renew_Controls(artFolder) ? 0 : 1;
+        return renew_Controls(assets / "art") ? 0 : 1;
     if (what == "--sheets" && words.size() >= 2) {
         const std::string kind = words.size() > 2 && words[2].starts_with("s") ? words[2] : "";
         const std::size_t next = kind.empty() ? 2 : 3;
@@ -108,7 +118,7 @@ int main(int count, char** written) {
     if (what == "--maps" && words.size() >= 2)
         return draw_Maps(words[1], words.size() > 2 ? std::atof(words[2].c_str()) : 1600) ? 0 : 1;
     if (what == "--once")
-        return play("main", true);
+        return play(assets, "main", true);
     if (what == "--drive" && words.size() == 2)
         return drive(words[1]);
     if (what == "--show" && words.size() >= 3) {
@@ -119,5 +129,8 @@ int main(int count, char** written) {
     }
     if (words.size() > 1 || what.starts_with("-"))
         return explain();
-    return play(words.empty() ? "main" : what, false);
+    return play(assets, words.empty() ? "main" : what, false);
+} catch (const std::exception& fault) {
+    complain(std::string("The game cannot go on: ") + fault.what());
+    return 1;
 }

@@ -5,6 +5,7 @@
 #include "shell/addresses.h"
 
 #include <array>
+#include <cerrno>
 #include <csignal>
 
 #include <fcntl.h>
@@ -38,6 +39,7 @@ void save_companion::start() {
     close(out[1]);
     input = in[1];
     output = out[0];
+    fcntl(output, F_SETFL, O_NONBLOCK);
 }
 
 void save_companion::kill() {
@@ -53,14 +55,14 @@ void save_companion::end() {
     if (process > 0)
         waitpid(process, nullptr, 0);
     process = 0;
-    address.clear();
+    said.clear();
 }
 
 save_companion::~save_companion() {
     end();
 }
 
-const std::string& save_companion::get_Address() {
+void save_companion::wake() {
     // Looked at without reaping it: that is for the end.
     siginfo_t state{};
     const bool hasDied = process > 0 &&
@@ -70,19 +72,17 @@ const std::string& save_companion::get_Address() {
         end();
     if (process == 0)
         start();
-    constexpr int patience = 10000; // milliseconds for each part of its one line
-    std::string line;
-    pollfd ready{output, POLLIN, 0};
-    while (address.empty() && process > 0 && poll(&ready, 1, patience) > 0) {
-        char letter = 0;
-        if (read(output, &letter, 1) != 1)
-            break;
-        if (letter == '\n')
-            address = line;
-        else
-            line += letter;
-    }
-    return address;
+}
+
+std::optional<std::string> save_companion::find_Address() {
+    std::array<char, 256> letters{};
+    ssize_t count = -1;
+    while (said.find('\n') == std::string::npos && (count = read(output, letters.data(), letters.size())) > 0)
+        said.append(letters.data(), static_cast<std::size_t>(count));
+    if (const auto end = said.find('\n'); end != std::string::npos)
+        return said.substr(0, end);
+    const bool isComing = process > 0 && count < 0 && (errno == EAGAIN || errno == EINTR);
+    return isComing ? std::nullopt : std::optional<std::string>("");
 }
 
 namespace {
@@ -104,11 +104,14 @@ void connect_Saves(const std::filesystem::path& folder, const std::weak_ptr<save
         set_Service(read_Text("Service"));
         return;
     }
-    machine.web = std::make_shared<web_client>(folder / "service.pem", [companion] {
+    machine.web = std::make_shared<web_client>(folder / "service.pem", [companion](bool isNew) {
         const std::shared_ptr<save_companion> beside = companion.lock();
-        if (beside && beside->get_Address().empty())
+        if (beside && isNew)
+            beside->wake();
+        const std::optional<std::string> address = beside ? beside->find_Address() : "";
+        if (beside && address && address->empty())
             report_Once("the save service of this machine does not start: nothing can be saved");
-        return beside ? beside->get_Address() : std::string();
+        return address;
     });
     set_Service(std::string(web_client::companion));
 }

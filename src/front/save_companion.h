@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include <sys/types.h>
@@ -15,9 +16,10 @@ public:
     save_companion(const save_companion&) = delete;
     save_companion& operator=(const save_companion&) = delete;
 
-    /// Waits until it is ready and tells where it listens; nothing when it could not be started. One that has died is
-    /// started again.
-    const std::string& get_Address();
+    /// One that has died is started again.
+    void wake();
+    /// Where it listens: nothing yet while it gets ready, and an empty text when it does not start. Never waits.
+    std::optional<std::string> find_Address();
     /// Ends it at once, in the middle of whatever it does, as a power cut would.
     void kill();
 
@@ -30,7 +32,8 @@ private:
     /// The service ends when nobody holds the other side of its input any more, whatever became of the game.
     int input = -1;
     int output = -1;
-    std::string address;
+    /// It says one line: its address.
+    std::string said;
 };
 
 /// True when the settings name a service elsewhere.

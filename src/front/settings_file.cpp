@@ -1,5 +1,6 @@
 #include "front/settings_file.h"
 
+#include "platform/data_file.h"
 #include "platform/report.h"
 
 #include <cerrno>
@@ -48,10 +49,10 @@ std::optional<settings_store::value> read_Value(const std::string& kind, const s
         return written == "yes";
     if (kind == "text")
         return unwrap(written);
-    double number = 0;
-    const auto [end, error] = std::from_chars(written.data(), written.data() + written.size(), number);
-    if (kind == "number" && error == std::errc() && end == written.data() + written.size())
-        return number;
+    if (kind == "number") {
+        if (const std::optional<double> number = to_Exact<double>(written))
+            return *number;
+    }
     return {};
 }
 

@@ -1,5 +1,7 @@
 #include "front/text_painter.h"
 
+#include "platform/report.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -74,6 +76,20 @@ text_painter::text_painter() : context(pango_font_map_create_context(pango_cairo
     pango_cairo_context_set_font_options(context.get(), options);
     cairo_font_options_destroy(options);
     pango_context_set_round_glyph_positions(context.get(), FALSE);
+    for (const char* name : {"Cabin", "Cherry Bomb"})
+        look_For(name);
+}
+
+/// Another font takes the place of a missing one, and then many texts do not fit.
+void text_painter::look_For(const std::string& name) const {
+    PangoFontDescription* wanted = pango_font_description_from_string(name.c_str());
+    const std::unique_ptr<PangoFont, release> found(pango_context_load_font(context.get(), wanted));
+    pango_font_description_free(wanted);
+    PangoFontDescription* taken = found ? pango_font_describe(found.get()) : nullptr;
+    const char* family = taken ? pango_font_description_get_family(taken) : nullptr;
+    if (!family || name != family)
+        report_Once("the font \"" + name + "\" is not installed; texts look plain");
+    pango_font_description_free(taken);
 }
 
 void text_painter::set_Text(PangoLayout* layout, const text_field& field, const std::string& text, double width) {

@@ -28,6 +28,7 @@ private:
         /// From the layout's own coordinates to those of the field.
         matrix place;
     };
+    void look_For(const std::string& name) const;
     setting lay_Out(const text_field& field);
     void set_Text(PangoLayout* layout, const text_field& field, const std::string& text, double width);
 

@@ -1,9 +1,11 @@
 #include "front/web.h"
 
 #include "platform/report.h"
+#include "platform/web_form.h"
 
 #include <csignal>
 #include <utility>
+#include <vector>
 
 #include <SDL.h>
 #include <curl/curl.h>
@@ -15,20 +17,10 @@ constexpr long patience = 20;
 /// Longer answers are none of ours.
 constexpr std::size_t longest = 16 << 20;
 
-std::string write_Form(CURL* handle, const network::form& fields) {
+std::string write_Form(const network::form& fields) {
     std::string body;
-    const auto add = [&](const std::string& text) {
-        char* safe = curl_easy_escape(handle, text.c_str(), static_cast<int>(text.size()));
-        body += safe ? safe : "";
-        curl_free(safe);
-    };
-    for (const auto& [name, value] : fields) {
-        if (!body.empty())
-            body += '&';
-        add(name);
-        body += '=';
-        add(value);
-    }
+    for (const auto& [name, value] : fields)
+        body += (body.empty() ? "" : "&") + write_Form_Value(name) + "=" + write_Form_Value(value);
     return body;
 }
 
@@ -37,6 +29,8 @@ std::string write_Form(CURL* handle, const network::form& fields) {
 struct web_client::line {
     CURLM* all = curl_multi_init();
     std::filesystem::path certificate;
+    /// Those that wait for the service beside the game.
+    std::vector<request*> early;
     int open = 0;
 
     line() = default;
@@ -49,36 +43,15 @@ struct web_client::line {
 
 class web_client::request : public web_request {
 public:
-    request(std::shared_ptr<line> onto, const std::string& address, const form& fields)
-        : myLine(std::move(onto)), handle(curl_easy_init()), body(write_Form(handle, fields)) {
-        const auto take = +[](char* data, std::size_t, std::size_t count, void* self) -> std::size_t {
-            std::string& reply = static_cast<request*>(self)->reply;
-            if (reply.size() + count > longest)
-                return 0;
-            reply.append(data, count);
-            return count;
-        };
-        curl_easy_setopt(handle, CURLOPT_URL, address.c_str());
-        curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "https");
-        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, body.c_str());
-        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE, static_cast<long>(body.size()));
-        curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, take);
-        curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
-        curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
-        curl_easy_setopt(handle, CURLOPT_TIMEOUT, patience);
-        curl_easy_setopt(handle, CURLOPT_FAILONERROR, 1L);
-        curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-        std::error_code error;
-        if (std::filesystem::exists(myLine->certificate, error)) {
-            // This one and no other: without the second line those of the machine would do as well.
-            curl_easy_setopt(handle, CURLOPT_CAINFO, myLine->certificate.c_str());
-            curl_easy_setopt(handle, CURLOPT_CAPATH, nullptr);
-        }
-        if (curl_multi_add_handle(myLine->all, handle) == CURLM_OK) {
-            ++myLine->open;
-            myLine->move_On();
+    request(std::shared_ptr<line> onto, std::string where, const form& fields, companion_finder findCompanion)
+        : myLine(std::move(onto)), address(std::move(where)), body(write_Form(fields)),
+          find_Companion(std::move(findCompanion)) {
+        ++myLine->open;
+        if (!find_Companion || !address.starts_with(companion)) {
+            start();
         } else {
-            now = state::failed;
+            myLine->early.push_back(this);
+            look(true);
         }
     }
     request(const request&) = delete;
@@ -87,7 +60,6 @@ public:
     ~request() override {
         if (now == state::waiting)
             end(state::failed);
-        curl_easy_cleanup(handle);
     }
 
     state get_State() const override {
@@ -97,21 +69,74 @@ public:
     }
     const std::string& get_Reply() const override { return reply; }
 
+    /// Sends it once the service beside the game is ready.
+    void look(bool isNew) {
+        const std::optional<std::string> found = find_Companion(isNew);
+        if (!found)
+            return;
+        std::erase(myLine->early, this);
+        address = *found + address.substr(companion.size());
+        if (found->empty())
+            end(state::failed);
+        else
+            start();
+    }
+
     void end(state how) {
         now = how;
-        curl_multi_remove_handle(myLine->all, handle);
+        std::erase(myLine->early, this);
+        if (handle)
+            curl_multi_remove_handle(myLine->all, handle.get());
         --myLine->open;
     }
 
 private:
+    struct release {
+        void operator()(CURL* handle) const { curl_easy_cleanup(handle); }
+    };
+
+    void start() {
+        handle.reset(curl_easy_init());
+        const auto take = +[](char* data, std::size_t, std::size_t count, void* self) -> std::size_t {
+            std::string& reply = static_cast<request*>(self)->reply;
+            if (reply.size() + count > longest)
+                return 0;
+            reply.append(data, count);
+            return count;
+        };
+        CURL* const to = handle.get();
+        curl_easy_setopt(to, CURLOPT_URL, address.c_str());
+        curl_easy_setopt(to, CURLOPT_PROTOCOLS_STR, "https");
+        curl_easy_setopt(to, CURLOPT_POSTFIELDS, body.c_str());
+        curl_easy_setopt(to, CURLOPT_POSTFIELDSIZE, static_cast<long>(body.size()));
+        curl_easy_setopt(to, CURLOPT_WRITEFUNCTION, take);
+        curl_easy_setopt(to, CURLOPT_WRITEDATA, this);
+        curl_easy_setopt(to, CURLOPT_PRIVATE, this);
+        curl_easy_setopt(to, CURLOPT_TIMEOUT, patience);
+        curl_easy_setopt(to, CURLOPT_FAILONERROR, 1L);
+        curl_easy_setopt(to, CURLOPT_NOSIGNAL, 1L);
+        std::error_code error;
+        if (std::filesystem::exists(myLine->certificate, error)) {
+            // This one and no other: without the second line those of the machine would do as well.
+            curl_easy_setopt(to, CURLOPT_CAINFO, myLine->certificate.c_str());
+            curl_easy_setopt(to, CURLOPT_CAPATH, nullptr);
+        }
+        if (curl_multi_add_handle(myLine->all, to) != CURLM_OK)
+            end(state::failed);
+    }
+
     std::shared_ptr<line> myLine;
-    CURL* handle;
+    std::string address;
     std::string body;
+    companion_finder find_Companion;
+    std::unique_ptr<CURL, release> handle;
     std::string reply;
     state now = state::waiting;
 };
 
 void web_client::line::move_On() {
+    for (request* one : std::vector(early))
+        one->look(false);
     int running = 0, left = 0;
     curl_multi_perform(all, &running);
     while (const CURLMsg* message = curl_multi_info_read(all, &left)) {
@@ -127,7 +152,7 @@ void web_client::line::move_On() {
     }
 }
 
-web_client::web_client(std::filesystem::path certificate, std::function<std::string()> findCompanion)
+web_client::web_client(std::filesystem::path certificate, companion_finder findCompanion)
     : myLine(std::make_shared<line>()), find_Companion(std::move(findCompanion)) {
     myLine->certificate = std::move(certificate);
     // A service that goes away in the middle of a request must not take the game with it.
@@ -137,9 +162,9 @@ web_client::web_client(std::filesystem::path certificate, std::function<std::str
 web_client::~web_client() = default;
 
 std::shared_ptr<web_request> web_client::post(const std::string& address, const form& fields) {
-    if (!find_Companion || !address.starts_with(companion))
-        return std::make_shared<request>(myLine, address, fields);
-    return std::make_shared<request>(myLine, find_Companion() + address.substr(companion.size()), fields);
+    auto sent = std::make_shared<request>(myLine, address, fields, find_Companion);
+    myLine->move_On();
+    return sent;
 }
 
 bool web_client::is_Busy() const {

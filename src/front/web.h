@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string_view>
 
 /// Form requests over HTTPS. They are moved on a little whenever somebody asks for their state, and never wait.
@@ -13,9 +14,12 @@ public:
     /// Stands in an address for the service that runs beside the game, until that is ready and says where it listens.
     static constexpr std::string_view companion = "https://companion";
 
+    /// Answers at once: the address, nothing yet while the service gets ready, or an empty text when there is none.
+    /// `isNew` says that a request begins; later it only goes on waiting.
+    using companion_finder = std::function<std::optional<std::string>(bool isNew)>;
+
     /// Services whose certificate is none of the machine's own are trusted by this file, where it exists.
-    /// `findCompanion` is asked when the first request goes there.
-    explicit web_client(std::filesystem::path certificate, std::function<std::string()> findCompanion = {});
+    explicit web_client(std::filesystem::path certificate, companion_finder findCompanion = {});
     ~web_client() override;
 
     std::shared_ptr<web_request> post(const std::string& address, const form& fields) override;
@@ -26,5 +30,5 @@ private:
     struct line;
     class request;
     std::shared_ptr<line> myLine;
-    std::function<std::string()> find_Companion;
+    companion_finder find_Companion;
 };

@@ -1,8 +1,11 @@
 #include "front/window.h"
 
+#include "front/complaint.h"
 #include "front/sdl_ptr.h"
 #include "front/view.h"
 #include "platform/library.h"
+#include "platform/services.h"
+#include "platform/text_field.h"
 
 #include <algorithm>
 #include <chrono>
@@ -11,12 +14,13 @@
 #include <cstdlib>
 #include <memory>
 #include <optional>
+#include <string>
 #include <string_view>
 
 namespace {
 
-int get_Key_Code(SDL_Keycode key) {
-    switch (key) {
+int get_Key_Code(const SDL_Keysym& key) {
+    switch (key.sym) {
     case SDLK_BACKSPACE:
         return KEY_BACKSPACE;
     case SDLK_TAB:
@@ -49,12 +53,22 @@ int get_Key_Code(SDL_Keycode key) {
     case SDLK_DELETE:
         return KEY_DELETE;
     default:
-        if (key >= SDLK_KP_1 && key <= SDLK_KP_9)
-            return '1' + key - SDLK_KP_1;
-        if (key == SDLK_KP_0)
-            return '0';
-        return key >= 'a' && key <= 'z' ? key - 'a' + 'A' : key >= ' ' && key < 127 ? key : 0;
+        break;
     }
+    if (key.sym >= SDLK_KP_1 && key.sym <= SDLK_KP_9)
+        return '1' + key.sym - SDLK_KP_1;
+    if (key.sym == SDLK_KP_0)
+        return '0';
+    if (key.sym >= '0' && key.sym <= '9')
+        return key.sym;
+    if (key.sym >= 'a' && key.sym <= 'z')
+        return key.sym - 'a' + 'A';
+    // On a keyboard with other letters, the places of these count.
+    const bool hasOtherLetter = key.sym > 127 && (key.sym & SDLK_SCANCODE_MASK) == 0;
+    if (hasOtherLetter && key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
+        return 'A' + key.scancode - SDL_SCANCODE_A;
+    // Signs are typed and mean nothing else: their characters are the codes of other keys.
+    return 0;
 }
 
 /// True when the "graphics card" is only a program: SDL's own copies are then several times as fast.
@@ -95,14 +109,19 @@ class game_window {
 public:
     explicit game_window(stage& game) : shown(game) {}
 
-    bool open();
+    /// What went wrong, or nothing.
+    std::string open();
     void run(bool once);
+    /// Hides the window, and gives what has been sent to the services a moment to arrive.
+    void close();
 
 private:
+    void make_Renderer(bool canCopyAlone);
     void fit();
     void handle(const SDL_Event& event);
     point to_Stage(int x, int y) const;
     void show_Pointer();
+    void listen_For_Text();
     void draw(double part);
 
     stage& shown;
@@ -115,51 +134,51 @@ private:
     SDL_Rect place{};
     /// Pixels for each of the window's own units: more than one on fine displays.
     double density = 1;
-    bool isOpen = true;
 };
 
-bool game_window::open() {
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        std::fprintf(stderr, "kova3: no window can be opened: %s\n", SDL_GetError());
-        return false;
-    }
+std::string game_window::open() {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        return std::string("No window can be opened: ") + SDL_GetError();
     // Where there is no display, the library falls back to one that nobody sees.
     const std::string_view display = SDL_GetCurrentVideoDriver();
-    if (!std::getenv("SDL_VIDEODRIVER") && (display == "offscreen" || display == "dummy")) {
-        std::fputs("kova3: there is no display to open a window on\n", stderr);
-        return false;
-    }
+    if (!std::getenv("SDL_VIDEODRIVER") && (display == "offscreen" || display == "dummy"))
+        return "There is no display to open a window on.";
     const double scale = find_Window_Scale();
     window.reset(SDL_CreateWindow("Kova3", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   static_cast<int>(stage::width * scale), static_cast<int>(stage::height * scale),
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
-    if (!window) {
-        std::fprintf(stderr, "kova3: no window can be opened: %s\n", SDL_GetError());
-        return false;
-    }
+    if (!window)
+        return std::string("No window can be opened: ") + SDL_GetError();
     show_Icon(window.get());
-    SDL_SetWindowMinimumSize(window.get(), stage::width / 2, stage::height / 2);
-    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    renderer.reset(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC));
-    if (renderer && is_Card_Emulated(renderer.get())) {
-        renderer.reset();
-        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    }
+    make_Renderer(display == "x11");
     if (!renderer)
-        renderer.reset(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_SOFTWARE));
-    if (!renderer) {
-        std::fprintf(stderr, "kova3: the window cannot be drawn into: %s\n", SDL_GetError());
-        return false;
-    }
+        return std::string("Nothing can be drawn into the window: ") + SDL_GetError();
+    // The window may have been made anew for its renderer.
+    SDL_SetWindowMinimumSize(window.get(), stage::width / 2, stage::height / 2);
     const SDL_SystemCursor kinds[] = {SDL_SYSTEM_CURSOR_ARROW, SDL_SYSTEM_CURSOR_HAND, SDL_SYSTEM_CURSOR_IBEAM};
     for (int i = 0; i < 3; ++i)
         cursors[i].reset(SDL_CreateSystemCursor(kinds[i]));
     view.emplace(renderer.get());
     shown.find_Letter = [this](const text_field& field, point at) { return view->get_Texts().find_Letter(field, at); };
-    SDL_StartTextInput();
+    SDL_StopTextInput();
     fit();
-    return true;
+    return {};
+}
+
+void game_window::make_Renderer(bool canCopyAlone) {
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    constexpr Uint32 card = SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC;
+    renderer.reset(SDL_CreateRenderer(window.get(), -1, card));
+    if (renderer && !is_Card_Emulated(renderer.get()))
+        return;
+    renderer.reset();
+    // Elsewhere, what the program has drawn reaches the window through the emulated card only.
+    if (canCopyAlone)
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    renderer.reset(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_SOFTWARE));
+    if (!renderer)
+        renderer.reset(SDL_CreateRenderer(window.get(), -1, card));
 }
 
 void game_window::fit() {
@@ -181,7 +200,7 @@ point game_window::to_Stage(int x, int y) const {
 void game_window::handle(const SDL_Event& event) {
     switch (event.type) {
     case SDL_QUIT:
-        isOpen = false;
+        shown.close();
         break;
     case SDL_WINDOWEVENT:
         fit();
@@ -213,7 +232,7 @@ void game_window::handle(const SDL_Event& event) {
                 SDL_SetWindowFullscreen(window.get(), isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
             break;
         }
-        const key_event told{get_Key_Code(key.sym), (key.mod & KMOD_SHIFT) != 0, (key.mod & KMOD_CTRL) != 0};
+        const key_event told{get_Key_Code(key), (key.mod & KMOD_SHIFT) != 0, (key.mod & KMOD_CTRL) != 0};
         if (event.type == SDL_KEYDOWN)
             shown.key_Down(told);
         else
@@ -230,6 +249,23 @@ void game_window::show_Pointer() {
         return;
     pointer = shown.get_Pointer();
     SDL_SetCursor(cursors[static_cast<int>(pointer)].get());
+}
+
+/// Only while there is a field to type in: for players who write with an input method, the keys of the game would else
+/// go there.
+void game_window::listen_For_Text() {
+    const text_field* field = shown.get_Focus();
+    if (!field && SDL_IsTextInputActive())
+        SDL_StopTextInput();
+    if (!field || SDL_IsTextInputActive())
+        return;
+    const rect box = field->get_Stage_Bounds();
+    const double scale = 1.0 * place.w / stage::width / density;
+    const SDL_Rect beside{static_cast<int>(place.x / density + box.x * scale),
+                          static_cast<int>(place.y / density + box.y * scale), static_cast<int>(box.width * scale),
+                          static_cast<int>(box.height * scale)};
+    SDL_SetTextInputRect(&beside);
+    SDL_StartTextInput();
 }
 
 void game_window::draw(double part) {
@@ -252,7 +288,7 @@ void game_window::run(bool once) {
     const auto frequency = static_cast<double>(SDL_GetPerformanceFrequency());
     Uint64 last = SDL_GetPerformanceCounter();
     double due = length;
-    while (isOpen) {
+    while (shown.is_Open()) {
         for (SDL_Event event; SDL_PollEvent(&event);)
             handle(event);
         const Uint64 now = SDL_GetPerformanceCounter();
@@ -266,6 +302,7 @@ void game_window::run(bool once) {
             note_Places(shown.root, shown.get_Tick());
         }
         show_Pointer();
+        listen_For_Text();
         const bool isHidden = (SDL_GetWindowFlags(window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
         if (!isHidden)
             draw(due / length);
@@ -281,12 +318,25 @@ void game_window::run(bool once) {
     }
 }
 
+void game_window::close() {
+    SDL_HideWindow(window.get());
+    constexpr Uint32 patience = 3000;
+    const Uint32 start = SDL_GetTicks();
+    while (get_Services().web && get_Services().web->is_Busy() && SDL_GetTicks() - start < patience) {
+        shown.tick();
+        SDL_Delay(1000 / stage::ticksPerSecond);
+    }
+}
+
 } // namespace
 
 int run_Window(stage& shown, bool once) {
     game_window window(shown);
-    if (!window.open())
+    if (const std::string fault = window.open(); !fault.empty()) {
+        complain(fault);
         return 1;
+    }
     window.run(once);
+    window.close();
     return 0;
 }

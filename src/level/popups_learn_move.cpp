@@ -37,7 +37,9 @@ void popups_Learn_Move::show_Critter_And_Text(const std::string& text) {
     clip& picture = get_Actual().add_Child(utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(
         80, 300, currentCritterProfile.num, currentCritterProfile.shiny));
     picture.takesMouse = false;
-    picture.y = -70;
+    // It stands on its shadow.
+    constexpr double ground = -18;
+    picture.y += ground - picture.get_Bounds().bottom();
 }
 
 void popups_Learned_New_Move::init() {

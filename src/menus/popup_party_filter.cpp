@@ -15,6 +15,11 @@ void popup_Party_Filter::mouse_Down_Screen(const mouse_event& event) {
     remove_Me();
 }
 
+void popup_Party_Filter::key_Down(const key_event& event) {
+    if (event.code == KEY_ESCAPE)
+        remove_Me();
+}
+
 int popup_Party_Filter::find_Type(const mouse_event& event) const {
     for (int type = TYPE_NORMAL; type <= FAIRY; ++type) {
         if (event.is_On(myBG->find("type_" + std::to_string(type) + "_btn")))

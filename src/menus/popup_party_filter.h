@@ -9,6 +9,7 @@ public:
         : screen_Popup(owner), myScreen(owner), whichType(which) {}
 
     void init() override;
+    void key_Down(const key_event& event) override;
 
 protected:
     std::string get_BG_GFX() const override { return "gfx_popup_party_select"; }

@@ -12,8 +12,7 @@ void popup_Story_Delete::show(outcome which) {
 
 void popup_Story_Delete::mouse_Up_Screen(const mouse_event& event) {
     if (clickExit) {
-        reset_message done;
-        send_Message(done);
+        leave();
     } else if (event.is_On(myBG->find("actual/btn_yes"))) {
         show(DELETING);
         loader.send(utilities::SERVER_URL, "deleteStory", *account::playerAccount,
@@ -23,11 +22,21 @@ void popup_Story_Delete::mouse_Up_Screen(const mouse_event& event) {
     }
 }
 
+void popup_Story_Delete::key_Down(const key_event& event) {
+    if (clickExit && (event.code == KEY_ENTER || event.code == KEY_ESCAPE))
+        leave();
+}
+
+void popup_Story_Delete::leave() {
+    reset_message done;
+    send_Message(done);
+}
+
 void popup_Story_Delete::run_Screen() {
     const auto now = loader.run();
     if (now == service_request::state::answered)
         got_Reply();
-    else if (now == service_request::state::failed)
+    else if (now == service_request::state::faulty || now == service_request::state::failed)
         show(NOT_DELETED);
 }
 

@@ -8,6 +8,8 @@ class popup_Story_Delete : public screen_Popup {
 public:
     popup_Story_Delete(int slot, gameObj_Screen& owner) : screen_Popup(owner), whichProfile(slot) {}
 
+    void key_Down(const key_event& event) override;
+
 protected:
     std::string get_BG_GFX() const override { return "popup_Delete_Profile"; }
     void run_Screen() override;
@@ -18,6 +20,7 @@ private:
     enum outcome : int { QUESTION = 1, DELETING, DELETED, NOT_DELETED };
     void show(outcome which);
     void got_Reply();
+    void leave();
 
     int whichProfile;
     /// An outcome is shown, which any click closes.

@@ -31,6 +31,7 @@ void popup_Loading::run_Screen() {
         else if (!loader.is_Failure() || !got_Refusal())
             show_Error();
         break;
+    case service_request::state::faulty:
     case service_request::state::failed:
         show_Error();
         break;
@@ -44,9 +45,7 @@ void popup_Loading::show_Error() {
     set_Waiting(false);
 }
 
-void popup_Loading::mouse_Up(const mouse_event&) {
-    if (!clickExit)
-        return;
+void popup_Loading::leave() {
     got_error_message back;
     send_Message(back);
 }

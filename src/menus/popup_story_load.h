@@ -9,12 +9,11 @@ struct loading_texts {
     const char* error;
 };
 
-/// A notice that waits for an answer of the save service. When none comes that can be read, a click leads back to the
-/// mode menu.
+/// A notice that waits for an answer of the save service. When none comes that can be read, the player goes back to
+/// the mode menu.
 class popup_Loading : public popup_Default {
 public:
     void init() override;
-    void mouse_Up(const mouse_event& event) override;
 
 protected:
     popup_Loading(const loading_texts& shown, gameObj_Screen& owner)
@@ -25,6 +24,7 @@ protected:
     /// True when a refusal has been dealt with; all others end like a faulty answer.
     virtual bool got_Refusal() { return false; }
     void run_Screen() override;
+    void leave() override;
 
     service_request loader;
 

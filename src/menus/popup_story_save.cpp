@@ -2,6 +2,7 @@
 
 #include "catalogue/utilities.h"
 #include "menus/screen_mode_story.h"
+#include "platform/text_field.h"
 #include "records/account.h"
 #include "shell/messages.h"
 
@@ -25,15 +26,10 @@ void popup_Story_Save::save() {
     show(SAVING);
     if (!playerProfile || !playerProfile->check_Legal_Save())
         send_Hacked(*this);
-    else if (has_Changes())
+    else if (playerProfile->need_Any_Save())
         send_Changes();
     else
         show(SAVED);
-}
-
-bool popup_Story_Save::has_Changes() const {
-    return playerProfile->needLevelProgressSave || playerProfile->needSave || playerProfile->needMoneySave ||
-           playerProfile->need_Extra_2() || playerProfile->need_Critter_Save() || playerProfile->need_Item_Save();
 }
 
 void popup_Story_Save::send_Changes() {
@@ -45,8 +41,10 @@ void popup_Story_Save::run_Screen() {
     const auto now = loader.run();
     if (now == service_request::state::answered)
         got_Reply();
+    else if (now == service_request::state::faulty)
+        show(TRY_AGAIN);
     else if (now == service_request::state::failed)
-        show(FAILED);
+        show(UNREACHED);
 }
 
 void popup_Story_Save::got_Reply() {
@@ -56,19 +54,40 @@ void popup_Story_Save::got_Reply() {
     } else if (loader.is_Failure() && loader.get("Reason") == "hacking") {
         send_Hacked(*this);
     } else {
-        show(loader.get("Reason") == "NotFound" ? FAILED : TRY_AGAIN);
+        show(loader.get("Reason") == "NotFound" ? MOVED_ON : TRY_AGAIN);
     }
 }
 
 void popup_Story_Save::mouse_Up_Screen(const mouse_event& event) {
-    if (get_Shown() == SAVED) {
-        playerProfile->successful_Save();
-        close();
-    } else if (event.is_On(myBG->find("actual/btn_yes"))) {
+    if (is_Saved())
+        finish();
+    else if (event.is_On(myBG->find("actual/btn_yes")))
         save();
-    } else if (event.is_On(myBG->find("actual/btn_no"))) {
+    else if (event.is_On(myBG->find("actual/btn_no")))
         close();
-    }
+    else if (event.is_On(myBG->find("actual/btn_stories")))
+        go_To_Stories();
+}
+
+void popup_Story_Save::key_Down(const key_event& event) {
+    if (is_Saved() && (event.code == KEY_ENTER || event.code == KEY_ESCAPE))
+        finish();
+}
+
+void popup_Story_Save::show_Closing() {
+    myBG->get_Text("actual/closing").visible = true;
+}
+
+void popup_Story_Save::finish() {
+    playerProfile->successful_Save();
+    close();
+}
+
+void popup_Story_Save::go_To_Stories() {
+    // The root itself opens the dialog when the window is to be closed.
+    _obj* const root = myScreenParent.get_Parent() ? myScreenParent.get_Parent() : &myScreenParent;
+    remove_Me();
+    change_Screen(*this, std::make_unique<screen_Mode_Story>(root));
 }
 
 void popup_Story_Save::close() {

@@ -5,13 +5,18 @@
 
 class profile_story;
 
-/// Saves what has changed in the current story. Whatever goes wrong, the story stays in memory with all its marks, and
-/// the player can try again.
+/// Saves what has changed in the current story. Whatever goes wrong, the story stays in memory with all its marks. The
+/// player can try again, except when the story has moved on elsewhere: then this one can never be saved.
 class popup_Story_Save : public screen_Popup {
 public:
     explicit popup_Story_Save(gameObj_Screen& owner);
 
     void init() override;
+    void key_Down(const key_event& event) override;
+    /// Everything is safe, and the dialog waits only for the player.
+    bool is_Saved() const { return get_Shown() == SAVED; }
+    /// Tells the player what becomes of the window that is to be closed.
+    void show_Closing();
 
 protected:
     std::string get_BG_GFX() const override { return "popup_Save"; }
@@ -20,14 +25,15 @@ protected:
 
 private:
     /// The frames of the dialog.
-    enum outcome : int { SAVING = 1, TRY_AGAIN, SAVED, FAILED };
+    enum outcome : int { SAVING = 1, TRY_AGAIN, SAVED, MOVED_ON, UNREACHED };
     void show(outcome which);
     outcome get_Shown() const;
     void save();
-    bool has_Changes() const;
     void send_Changes();
     void got_Reply();
+    void finish();
     void close();
+    void go_To_Stories();
 
     /// Those of the moment when the dialog opened.
     profile_story* playerProfile;

@@ -64,6 +64,7 @@ void screen_Critter_Select::set_Critter_Info() {
     myBG->get_Text("critter_name").text = who.name;
     myBG->get_Text("critter_nickname").text = who.nickname == who.name ? "" : who.nickname;
     myBG->get_Text("critter_level").text = "Lvl " + std::to_string(who.get_Level());
+    myBG->get_Text("critter_number").text = "No. " + std::to_string(who.num);
     myBG->get_Text("critter_stats").text = get_Stats(who);
     clip& gender = myBG->get_Clip("gender");
     gender.visible = who.gender > 0;

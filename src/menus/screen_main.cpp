@@ -4,6 +4,7 @@
 #include "menus/hot_spots.h"
 #include "menus/popups_menu_admin.h"
 #include "menus/screen_mode.h"
+#include "platform/data_file.h"
 #include "platform/text_field.h"
 #include "records/account.h"
 #include "shell/addresses.h"
@@ -66,7 +67,19 @@ void screen_Main::show_Login() {
     if (!last)
         return;
     myBG->get_Text("emailTF").text = *last;
-    myBG->get_Text("passwordTF").text = get_Services().credentials->find_Password(*last).value_or("");
+    myBG->get_Text("passwordTF").text.clear();
+    keptPassword = get_Services().credentials->find_Password(*last);
+    take_Kept_Password();
+}
+
+void screen_Main::take_Kept_Password() {
+    if (!keptPassword.valid() || keptPassword.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+        return;
+    const std::string kept = keptPassword.get();
+    text_field& field = myBG->get_Text("passwordTF");
+    // What the player has typed meanwhile counts.
+    if (myBG->get_Label() == "login" && field.text.empty())
+        field.text = kept;
 }
 
 void screen_Main::show_Options() {
@@ -103,7 +116,8 @@ void screen_Main::send_Request(const std::string& action) {
     const bool hasPassword = passwordFrame.check_Filled(*myBG);
     if (!hasEmail || !hasPassword)
         return;
-    email = myBG->get_Text("emailTF").text;
+    // Copying often brings blanks along.
+    email = trim(myBG->get_Text("emailTF").text);
     password = myBG->get_Text("passwordTF").text;
     get_Services().settings->set("Email", email);
     get_Services().settings->flush();
@@ -113,6 +127,7 @@ void screen_Main::send_Request(const std::string& action) {
 }
 
 void screen_Main::run_Screen() {
+    take_Kept_Password();
     emailFrame.run(*myBG);
     passwordFrame.run(*myBG);
     switch (loader.run()) {
@@ -122,6 +137,7 @@ void screen_Main::run_Screen() {
     case service_request::state::answered:
         read_Reply();
         break;
+    case service_request::state::faulty:
     case service_request::state::failed:
         myBG->stop_At("errorCapacity");
         break;

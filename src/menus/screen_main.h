@@ -4,6 +4,7 @@
 #include "menus/menu_screen.h"
 #include "menus/service_request.h"
 
+#include <future>
 #include <string>
 
 /// The title screen: sign in or make an account, options, and pages in the browser.
@@ -33,11 +34,14 @@ private:
     void register_Account() { send_Request("createAccount"); }
     void send_Request(const std::string& action);
     void read_Reply();
+    void take_Kept_Password();
 
     /// What was sent with the request; the fields may have changed since.
     std::string email;
     std::string password;
     service_request loader;
+    /// From the protected store, which the player may have to open first.
+    std::future<std::string> keptPassword;
     input_frame emailFrame{"emailTF"};
     input_frame passwordFrame{"passwordTF"};
 };

@@ -34,6 +34,7 @@ void screen_Mode_Gift::run_Screen() {
     case service_request::state::answered:
         received_Response();
         break;
+    case service_request::state::faulty:
     case service_request::state::failed:
         myBG->stop_At("error");
         break;

@@ -56,8 +56,9 @@ service_request::state service_request::run() {
     }
     const auto done = std::move(loader);
     values.clear();
-    return now == web_request::state::answered && read_Form(done->get_Reply(), values) ? state::answered
-                                                                                       : state::failed;
+    if (now != web_request::state::answered)
+        return state::failed;
+    return read_Form(done->get_Reply(), values) ? state::answered : state::faulty;
 }
 
 std::string service_request::get(const std::string& key) const {

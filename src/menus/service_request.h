@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/web_form.h"
 #include "platform/services.h"
+#include "platform/web_form.h"
 
 #include <memory>
 #include <string>
@@ -25,10 +25,12 @@ public:
         /// The answer is here and is read at the next tick, so that the player sees that something came.
         arrived,
         answered,
-        /// No connection, no answer in time, or one that cannot be read.
+        /// The answer cannot be read.
+        faulty,
+        /// No connection, or no answer in time.
         failed,
     };
-    /// One tick. `arrived`, `answered` and `failed` are each said once.
+    /// One tick. All but `none` and `waiting` are said once.
     state run();
 
     /// Named values of the last answer; empty for one that it lacks.

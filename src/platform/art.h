@@ -85,6 +85,8 @@ struct clip_art {
     bool takesMouse = true;
     /// The pointer becomes a hand, and the looks `hot` and `down` follow it.
     bool isButton = false;
+    /// The keys that press the button too.
+    std::vector<int> pressedBy;
 
     int find_Frame(const std::string& label) const;
 };

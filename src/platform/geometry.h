@@ -28,6 +28,7 @@ struct rect {
     }
     /// The smallest rectangle that holds both; an empty one adds nothing.
     rect joined(const rect& other) const;
+    bool operator==(const rect&) const = default;
 };
 
 /// An affine transform: x' = a x + c y + tx, y' = b x + d y + ty.

@@ -38,9 +38,11 @@ private:
 
 class passwords_in_memory : public credential_store {
 public:
-    std::optional<std::string> find_Password(const std::string& account) override {
+    std::future<std::string> find_Password(const std::string& account) override {
+        std::promise<std::string> answer;
         const auto found = passwords.find(account);
-        return found == passwords.end() ? std::nullopt : std::optional(found->second);
+        answer.set_value(found == passwords.end() ? "" : found->second);
+        return answer.get_future();
     }
     void keep_Password(const std::string& account, const std::string& password) override {
         passwords[account] = password;

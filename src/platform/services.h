@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <functional>
+#include <future>
 #include <map>
 #include <memory>
 #include <optional>
@@ -43,7 +44,8 @@ public:
 class credential_store {
 public:
     virtual ~credential_store() = default;
-    virtual std::optional<std::string> find_Password(const std::string& account) = 0;
+    /// The answer may take as long as the player needs to open the place. Empty when there is none.
+    virtual std::future<std::string> find_Password(const std::string& account) = 0;
     virtual void keep_Password(const std::string& account, const std::string& password) = 0;
 };
 

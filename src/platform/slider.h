@@ -11,6 +11,8 @@ public:
 
     double get_Value() const { return value; }
     void set_Value(double wanted);
+    /// A twentieth of the way up or down.
+    void step(int side) { set_Value(value + side * (maximum - minimum) / 20); }
     /// Puts the knob under a point of the slider's own coordinates.
     void drag_To(point inside);
 

@@ -24,23 +24,6 @@ slider* find_Slider(clip* under) {
     return dynamic_cast<slider*>(find_Outer(under, [](clip& c) { return dynamic_cast<slider*>(&c) != nullptr; }));
 }
 
-point get_Middle(const text_field& field) {
-    return field.get_Stage_Matrix().apply(field.box.middle());
-}
-
-/// The input fields that the pointer can reach, in their order on the display list.
-void collect_Inputs(clip& root, clip& inside, std::vector<text_field*>& found) {
-    for (node* child : inside.get_Children()) {
-        if (!child->visible || !child->is_On_Frame())
-            continue;
-        if (auto* inner = dynamic_cast<clip*>(child))
-            collect_Inputs(root, *inner, found);
-        else if (auto* text = dynamic_cast<text_field*>(child);
-                 text && text->isInput && root.find_Under(get_Middle(*text)) == &inside)
-            found.push_back(text);
-    }
-}
-
 text_field* find_Input(clip* under, point at) {
     if (!under)
         return nullptr;
@@ -73,6 +56,7 @@ void stage::tick() {
         listener->run();
     if (const text_field* field = focus.get(); field && !is_Shown(*field, root))
         set_Focus(nullptr);
+    keys.run();
     // What appears under a resting pointer, or leaves it, shows that at once.
     if (lastPlace)
         show_Pointer(root.find_Under(*lastPlace), *lastPlace);
@@ -92,20 +76,6 @@ void stage::set_Focus(text_field* field) {
     field->hasFocus = true;
     field->anchor = 0;
     field->caret = field->text.size();
-}
-
-void stage::move_Focus(bool back) {
-    std::vector<text_field*> fields;
-    collect_Inputs(root, root, fields);
-    if (fields.empty())
-        return;
-    const auto at = std::ranges::find(fields, get_Focus());
-    const auto count = fields.size();
-    const auto here = static_cast<std::size_t>(at - fields.begin());
-    if (at == fields.end())
-        set_Focus(back ? fields.back() : fields.front());
-    else
-        set_Focus(fields[(here + (back ? count - 1 : 1)) % count]);
 }
 
 void stage::point_Into_Focus(point at, bool selects) {
@@ -130,6 +100,7 @@ void stage::show_Looks(clip* under, pointer_look look) {
 }
 
 void stage::mouse_Down(point at) {
+    keys.forget();
     mouse_event event{root.find_Under(at), at};
     lastPlace = at;
     pressed = event.target;
@@ -174,6 +145,15 @@ void stage::mouse_Move(point at) {
         listener->mouse_Move(event);
 }
 
+void stage::click(point at) {
+    const std::optional<point> pointerAt = lastPlace;
+    mouse_Down(at);
+    mouse_Up(at);
+    lastPlace = pointerAt;
+    if (!pointerAt)
+        show_Looks(nullptr, pointer_look::up);
+}
+
 void stage::show_Pointer(clip* under, point at) {
     lastPlace = at;
     clip* from = pressed.get();
@@ -184,9 +164,9 @@ void stage::show_Pointer(clip* under, point at) {
 }
 
 void stage::key_Down(const key_event& event) {
-    if (event.code == KEY_TAB)
-        move_Focus(event.shift);
-    else if (text_field* field = get_Focus())
+    if (keys.take(event))
+        return;
+    if (text_field* field = get_Focus())
         edit_Text(*field, event);
     if (listener)
         listener->key_Down(event);
@@ -195,6 +175,12 @@ void stage::key_Down(const key_event& event) {
 void stage::key_Up(const key_event& event) {
     if (listener)
         listener->key_Up(event);
+}
+
+void stage::close() {
+    isClosed = true;
+    if (listener)
+        listener->close();
 }
 
 void stage::type(std::string_view letters) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/events.h"
+#include "platform/keyboard.h"
 #include "platform/slider.h"
 
 #include <functional>
@@ -17,6 +18,14 @@ public:
     virtual void mouse_Move(const mouse_event& event) = 0;
     virtual void key_Down(const key_event& event) = 0;
     virtual void key_Up(const key_event& event) = 0;
+    /// What takes the keys: the open dialog, or else the screen. None means all that is shown.
+    virtual clip* get_Front() const { return nullptr; }
+    /// The player closes the window. The game may have something to finish before it is over.
+    virtual void close() { isOver = true; }
+    bool is_Over() const { return isOver; }
+
+protected:
+    bool isOver = false;
 };
 
 /// What the pointer looks like over the place where it is.
@@ -40,8 +49,13 @@ public:
     void mouse_Down(point at);
     void mouse_Up(point at);
     void mouse_Move(point at);
+    /// A press and release that are not the pointer's.
+    void click(point at);
     void key_Down(const key_event& event);
     void key_Up(const key_event& event);
+    /// The player closes the window. The game may go on for a while.
+    void close();
+    bool is_Open() const { return listener ? !listener->is_Over() : !isClosed; }
     /// Letters for the input field with the focus.
     void type(std::string_view letters);
 
@@ -49,13 +63,13 @@ public:
     /// The input field that takes the keys, or none.
     text_field* get_Focus() const;
     void set_Focus(text_field* field);
+    const keyboard& get_Keyboard() const { return keys; }
     /// The place in the text of an input field that is nearest to a point of it; the front knows the letters' widths.
     std::function<std::size_t(const text_field&, point)> find_Letter;
 
 private:
     void show_Looks(clip* under, pointer_look look);
     void show_Pointer(clip* under, point at);
-    void move_Focus(bool back);
     void point_Into_Focus(point at, bool selects);
 
     std::uint32_t ticks = 0;
@@ -66,5 +80,7 @@ private:
     node_link<clip> lit;
     node_link<slider> dragged;
     node_link<text_field> focus;
+    keyboard keys{*this};
     bool selecting = false;
+    bool isClosed = false;
 };

@@ -1,6 +1,7 @@
 #include "platform/svg_art.h"
 
 #include "platform/clip.h"
+#include "platform/events.h"
 #include "platform/library.h"
 #include "platform/svg_measure.h"
 
@@ -196,6 +197,13 @@ private:
         }
         art.playsAtStart = take_Yes(element, "data-plays", true);
         art.isButton = take_Yes(element, "data-button", false);
+        std::istringstream keys(take(element, "data-press"));
+        for (std::string entry; keys >> entry;) {
+            if (entry == "enter" || entry == "escape")
+                art.pressedBy.push_back(entry == "enter" ? KEY_ENTER : KEY_ESCAPE);
+            else
+                fault(element, "data-press knows enter and escape, not \"" + entry + "\"");
+        }
         art.takesMouse = take_Yes(element, "data-mouse", true);
         if (element.attribute("data-body"))
             art.bodies = {{1, take_Box(element, "data-body")}};

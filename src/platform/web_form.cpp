@@ -1,7 +1,8 @@
 #include "platform/web_form.h"
 
+#include "platform/data_file.h"
+
 #include <algorithm>
-#include <charconv>
 
 namespace {
 
@@ -58,11 +59,10 @@ const std::string& find_Value(const form_values& values, std::string_view name) 
 }
 
 bool read_Whole_Number(std::string_view text, int least, int most, int& number) {
-    int read = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
-    if (error != std::errc() || end != text.data() + text.size() || read < least || read > most)
+    const std::optional<int> read = to_Exact<int>(text);
+    if (!read || *read < least || *read > most)
         return false;
-    number = read;
+    number = *read;
     return true;
 }
 

@@ -108,6 +108,11 @@ bool profile_story::need_Item_Save() const {
     return std::ranges::any_of(inventory, &inventory_entry::changed);
 }
 
+bool profile_story::need_Any_Save() const {
+    return needLevelProgressSave || needSave || needMoneySave || need_Extra_2() || need_Critter_Save() ||
+           need_Item_Save();
+}
+
 bool profile_story::check_Legal_Save() const {
     return std::ranges::all_of(critterList, [](const auto& who) { return is_Legal(*who); });
 }

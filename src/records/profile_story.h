@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/web_form.h"
 #include "platform/services.h"
+#include "platform/web_form.h"
 #include "records/profile_critter.h"
 
 #include <array>
@@ -115,6 +115,8 @@ public:
     bool need_Critter_Save() const;
     bool need_Extra_2() const;
     bool need_Item_Save() const;
+    /// Anything at all has changed.
+    bool need_Any_Save() const;
 
     /// False when a critter is such as the game cannot make.
     bool check_Legal_Save() const;

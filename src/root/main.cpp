@@ -16,6 +16,7 @@
 #include "items/finder_items.h"
 #include "level/screen_level.h"
 #include "level/wave_messages.h"
+#include "menus/popup_story_save.h"
 #include "menus/screen_level_select.h"
 #include "menus/screen_main.h"
 #include "menus/screen_sponsor_title.h"
@@ -94,11 +95,15 @@ void main::change_Screen(std::unique_ptr<gameObj_Screen> newScreen) {
             retired.push_back(std::move(myScreen));
     }
     myScreen = newScreen ? std::move(newScreen) : std::make_unique<screen_Main>(this);
-    add_Child(*myScreen);
+    // Below the dialog of the last save.
+    add_Child_At(*myScreen, 0);
     hand_On([](gameObj_Screen& screen) { screen.init(); });
 }
 
 void main::show_Hacked() {
+    // What cannot be saved does not hold up the end of the game.
+    isOver = isClosing;
+    remove_Popup();
     change_Screen(nullptr);
     myScreen->add_Popup(
         std::make_unique<popup_Default>("Suspected of Hacking!\nClick anywhere to continue.", *myScreen));
@@ -173,27 +178,89 @@ bool main::send_Message(message& what) {
 }
 
 void main::run() {
-    hand_On([](gameObj_Screen& screen) { screen.run(); });
+    if (get_Popup())
+        gameObj_Screen::run();
+    else
+        hand_On([](gameObj_Screen& screen) { screen.run(); });
+    if (isClosing)
+        go_On_Closing();
 }
 
 void main::mouse_Down(const mouse_event& event) {
-    hand_On([&event](gameObj_Screen& screen) { screen.mouse_Down(event); });
+    if (get_Popup())
+        gameObj_Screen::mouse_Down(event);
+    else
+        hand_On([&event](gameObj_Screen& screen) { screen.mouse_Down(event); });
 }
 
 void main::mouse_Up(const mouse_event& event) {
-    hand_On([&event](gameObj_Screen& screen) { screen.mouse_Up(event); });
+    if (get_Popup())
+        gameObj_Screen::mouse_Up(event);
+    else
+        hand_On([&event](gameObj_Screen& screen) { screen.mouse_Up(event); });
 }
 
 void main::mouse_Move(const mouse_event& event) {
-    hand_On([&event](gameObj_Screen& screen) { screen.mouse_Move(event); });
+    if (get_Popup())
+        gameObj_Screen::mouse_Move(event);
+    else
+        hand_On([&event](gameObj_Screen& screen) { screen.mouse_Move(event); });
 }
 
 void main::key_Down(const key_event& event) {
-    hand_On([&event](gameObj_Screen& screen) { screen.key_Down(event); });
+    if (get_Popup())
+        gameObj_Screen::key_Down(event);
+    else
+        hand_On([&event](gameObj_Screen& screen) { screen.key_Down(event); });
 }
 
 void main::key_Up(const key_event& event) {
-    hand_On([&event](gameObj_Screen& screen) { screen.key_Up(event); });
+    if (!get_Popup())
+        hand_On([&event](gameObj_Screen& screen) { screen.key_Up(event); });
+}
+
+clip* main::get_Front() const {
+    gameObj_Screen* front = get_Popup() ? get_Popup() : myScreen.get();
+    while (front && front->get_Popup())
+        front = front->get_Popup();
+    return front;
+}
+
+// --- the end of the game
+// ----------------------------------------------------------------------------------------------
+
+void main::close() {
+    // A story without a critter has not really begun, and one that cannot be true is never saved.
+    const profile_story* story = account::playerProfile;
+    const bool hasChanges = account::playerAccount && story && !story->critterList.empty() &&
+                            story->need_Any_Save() && story->check_Legal_Save();
+    if (isClosing || !hasChanges) {
+        isOver = true;
+        return;
+    }
+    isClosing = true;
+    ticksSaved = 0;
+    if (!find_Save()) {
+        add_Popup(std::make_unique<popup_Story_Save>(*this));
+        find_Save()->show_Closing();
+    }
+}
+
+/// The save that is under way, whoever began it.
+popup_Story_Save* main::find_Save() const {
+    if (auto* own = dynamic_cast<popup_Story_Save*>(get_Popup()))
+        return own;
+    return myScreen ? dynamic_cast<popup_Story_Save*>(myScreen->get_Popup()) : nullptr;
+}
+
+void main::go_On_Closing() {
+    const popup_Story_Save* save = find_Save();
+    // The player can read that all is safe before the window goes.
+    constexpr int pause = 20;
+    if (!save)
+        isClosing = false;
+    else if (save->is_Saved() && ++ticksSaved > pause)
+        isOver = true;
 }
 
 void kova3_main_web::init(stage& theStage, const std::string& sponsor) {

@@ -8,8 +8,10 @@
 #include <string>
 #include <vector>
 
+class popup_Story_Save;
+
 /// The root of the game and the last stop of every message: it owns the current screen, hands it all that the stage
-/// tells, and builds what any object of the game may ask for.
+/// tells, and builds what any object of the game may ask for. Its own dialog, over the screen, is the last save.
 class main : public gameObj_Screen, public stage_listener {
 public:
     main();
@@ -26,6 +28,9 @@ public:
     void mouse_Move(const mouse_event& event) override;
     void key_Down(const key_event& event) override;
     void key_Up(const key_event& event) override;
+    clip* get_Front() const override;
+    /// Saves first what has changed, and then closes behind it. A second request closes at once.
+    void close() override;
 
     gameObj_Screen* get_Screen() const { return myScreen.get(); }
 
@@ -36,11 +41,16 @@ private:
     void show_Hacked();
     template <class handling>
     void hand_On(handling handle);
+    popup_Story_Save* find_Save() const;
+    void go_On_Closing();
 
     std::unique_ptr<gameObj_Screen> myScreen;
     /// Screens that were replaced. One often replaces itself, so it lives on until its handler has returned.
     std::vector<std::unique_ptr<gameObj_Screen>> retired;
     int busy = 0;
+    /// The window is to be closed when the story is saved.
+    bool isClosing = false;
+    int ticksSaved = 0;
     sound_manager mySoundManager;
     std::string mySponsor = "none";
     std::string myOriginalSponsor = "none";

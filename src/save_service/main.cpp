@@ -1,6 +1,7 @@
 #include "catalogue/utilities.h"
 #include "items/finder_items.h"
 #include "platform/data_file.h"
+#include "platform/own_folder.h"
 #include "save_service/certificate.h"
 #include "save_service/end_signals.h"
 #include "save_service/folder_lock.h"
@@ -136,7 +137,7 @@ int main(int count, char** words) {
     }
     // What it keeps is for its own eyes.
     umask(077);
-    set_Data_Folder(KOVA3_ASSETS "/data");
+    set_Data_Folder(find_Own_Folder("assets", KOVA3_ASSETS) / "data");
     utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
     try {
         if (settings.newPassword)

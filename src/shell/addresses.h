@@ -21,8 +21,7 @@ inline web_addresses& get_Addresses() {
 
 /// Services and pages are one program; `where` is its address without a path.
 inline void set_Service(std::string where) {
-    while (where.ends_with('/'))
-        where.pop_back();
+    where.erase(where.find_last_not_of('/') + 1);
     get_Addresses() = {where + "/kova3/swf/save.php", where + "/kova3/swf/mystery.php", where + "/",
                        where + "/edition.html",       where + "/mystery.php",           where + "/forgotPassword.php"};
 }

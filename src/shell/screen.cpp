@@ -159,13 +159,12 @@ void popup_Default::set_Waiting(bool waits) {
 
 void popup_Default::key_Down(const key_event& event) {
     if (clickExit && (event.code == KEY_ENTER || event.code == KEY_ESCAPE))
-        remove_Me();
+        leave();
 }
 
-void popup_Default::mouse_Up(const mouse_event& event) {
+void popup_Default::mouse_Up(const mouse_event&) {
     // A button that was down before the notice came does not close it unread.
     if (!clickExit || !was_Pressed())
         return;
-    remove_Me();
-    mouse_Up_Screen(event);
+    leave();
 }

@@ -79,7 +79,7 @@ protected:
     gameObj_Screen& myScreenParent;
 };
 
-/// A plain notice that any release closes.
+/// A plain notice that any click closes.
 class popup_Default : public screen_Popup {
 public:
     popup_Default(std::string text, gameObj_Screen& owner) : screen_Popup(owner), popupText(std::move(text)) {}
@@ -95,6 +95,9 @@ protected:
 
     /// A notice that waits for something shows that it does, and cannot be clicked away.
     void set_Waiting(bool waits);
+    /// What a click does, and Enter and Escape as well.
+    virtual void leave() { remove_Me(); }
+    void show_Hint();
 
     std::string popupText;
     bool clickExit = true;

@@ -52,7 +52,7 @@ TEST(Keyring, KnowsNothingWhereNobodyKeepsPasswords) {
     setenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere", 1);
     keyring store;
     const auto start = steady::now();
-    EXPECT_EQ(store.find_Password("ada@home.example"), std::nullopt);
+    EXPECT_EQ(store.find_Password("ada@home.example").get(), "");
     store.keep_Password("ada@home.example", "sweets");
     EXPECT_LT(steady::now() - start, std::chrono::seconds(5));
 }

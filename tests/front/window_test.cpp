@@ -47,6 +47,9 @@ struct player : stage_listener {
             event.key.keysym.sym = SDLK_q;
             event.key.keysym.mod = KMOD_LCTRL;
             SDL_PushEvent(&event);
+            // Its character has the number of another key.
+            event.key.keysym.sym = SDLK_PERIOD;
+            SDL_PushEvent(&event);
             break;
         case 3:
             event.type = SDL_QUIT;
@@ -60,7 +63,8 @@ struct player : stage_listener {
     void mouse_Up(const mouse_event& event) override { heard.push_back(write("up", event.at)); }
     void mouse_Move(const mouse_event& event) override { heard.push_back(write("move", event.at)); }
     void key_Down(const key_event& event) override {
-        heard.push_back(std::string("key ") + static_cast<char>(event.code) + (event.control ? " control" : ""));
+        heard.push_back("key " + (event.code ? std::string(1, static_cast<char>(event.code)) : "of a sign") +
+                        (event.control ? " control" : ""));
     }
     void key_Up(const key_event&) override {}
 };
@@ -71,7 +75,8 @@ TEST(Window, HandsOnWhatHappensInTheCoordinatesOfTheStage) {
     player plays;
     shown.listener = &plays;
     EXPECT_EQ(run_Window(shown, false), 0);
-    EXPECT_THAT(plays.heard, testing::ElementsAre("move 400,240", "down 0,0", "up 800,480", "key Q control"));
+    EXPECT_THAT(plays.heard, testing::ElementsAre("move 400,240", "down 0,0", "up 800,480", "key Q control",
+                                                  "key of a sign control"));
     SDL_Quit();
 }
 

@@ -66,6 +66,19 @@ struct Party : menu_game {
     }
 };
 
+TEST_F(Party, ACardEndsWhereItsPictureEnds) {
+    own(2);
+    open();
+    // Just inside the left edge of the second slot, and on its lower part.
+    const rect second = get_Front().get_Clip("block_2").get_Stage_Bounds();
+    EXPECT_NEAR(second.width, 82, 2);
+    drag(find_Storage(0), {second.x + 5, 85});
+    EXPECT_EQ(story().partyList[0], nullptr);
+    ASSERT_EQ(story().partyList[1], &get(1));
+    const rect first = get_Front().get_Clip("block_1").get_Stage_Bounds();
+    EXPECT_LE(first.right(), second.x);
+}
+
 TEST_F(Party, DraggingPutsThePartyAtTheFrontOfTheList) {
     own(4);
     open();

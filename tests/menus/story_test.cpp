@@ -41,6 +41,7 @@ struct Story : menu_game {
         account::playerProfile->set_Level_Completed(completed, false);
         return *account::playerProfile;
     }
+    clip& get_Last_Save() { return game->get_Main().get_Popup()->get_BG()->get_Clip("actual"); }
     void show(std::unique_ptr<gameObj_Screen> screen) { change_Screen(game->get_Main(), std::move(screen)); }
 };
 
@@ -71,7 +72,11 @@ TEST_F(Story, EveryFaultyAnswerLeadsBackToTheMenu) {
         answer(reply);
         EXPECT_EQ(get_Front().get_Text("popUp").text,
                   "The server sent a faulty response...\nClick anywhere to go back.");
-        click_At(400, 240);
+        // Whichever way the player leaves, the slots are not shown as if they were empty.
+        if (reply == "rubbish")
+            myStage->key_Down({KEY_ESCAPE});
+        else
+            click_At(400, 240);
         EXPECT_EQ(get_Front_Name(), "bg_mode") << reply;
     }
 }
@@ -120,7 +125,7 @@ TEST_F(Story, AFailedSaveKeepsEverythingAndCanBeTriedAgain) {
     story.setMoney(99);
     show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
     for (const auto& [reply, frame] :
-         {std::pair{"Result=Failure&Reason=busy", 2}, {"rubbish", 4}, {"Result=Failure&Reason=NotFound", 4}}) {
+         {std::pair{"Result=Failure&Reason=busy", 2}, {"rubbish", 2}, {"Result=Failure&Reason=NotFound", 4}}) {
         ASSERT_TRUE(click("hs_save"));
         tick(10);
         answer(reply);
@@ -144,6 +149,55 @@ TEST_F(Story, AFailedSaveKeepsEverythingAndCanBeTriedAgain) {
     ASSERT_TRUE(click("hs_save"));
     EXPECT_EQ(get_Front().get_Clip("actual").get_Frame(), 3) << "nothing to save";
     EXPECT_EQ(web->sent.size(), before);
+}
+
+TEST_F(Story, ClosingTheWindowSavesFirst) {
+    play(0);
+    myStage->close();
+    EXPECT_FALSE(myStage->is_Open()) << "nothing has changed";
+
+    start();
+    account::playerAccount = std::make_unique<account>("ada@home.example", "sweets", game->get_Main());
+    profile_story& next = play(0);
+    auto caught = std::make_unique<profile_critter>();
+    caught->num = 1;
+    caught->set_Level(5);
+    next.add_Critter(std::move(caught), false);
+    myStage->close();
+    ASSERT_EQ(get_Last_Save().get_Frame(), 1);
+    web->last->now = web_request::state::failed;
+    tick(2);
+    EXPECT_EQ(get_Last_Save().get_Frame(), 5);
+    myStage->key_Down({KEY_ESCAPE});
+    tick(2);
+    EXPECT_EQ(game->get_Main().get_Popup(), nullptr) << "the game goes on";
+    EXPECT_TRUE(myStage->is_Open());
+
+    myStage->close();
+    answer("Result=Success&CS=token&PID0=7");
+    EXPECT_TRUE(myStage->is_Open());
+    tick(30);
+    EXPECT_FALSE(myStage->is_Open());
+    EXPECT_EQ(next.currentSave, "token");
+}
+
+TEST_F(Story, ASecondRequestClosesTheWindowAtOnce) {
+    profile_story& story = play(0);
+    story.setMoney(99);
+    show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
+    auto caught = std::make_unique<profile_critter>();
+    caught->num = 1;
+    caught->set_Level(5);
+    story.add_Critter(std::move(caught), false);
+    // A save that is under way is waited for, not sent twice.
+    ASSERT_TRUE(click("hs_save"));
+    const auto sent = web->sent.size();
+    myStage->close();
+    tick(5);
+    EXPECT_EQ(web->sent.size(), sent);
+    EXPECT_TRUE(myStage->is_Open());
+    myStage->close();
+    EXPECT_FALSE(myStage->is_Open());
 }
 
 TEST_F(Story, LeavingAStorySavesItAndLoadsTheList) {

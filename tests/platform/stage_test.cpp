@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* form = R"svg(
 <svg xmlns="http://www.w3.org/2000/svg">
-  <g data-name="send" data-button="yes"><rect width="100" height="30"/></g>
+  <g data-name="send" data-button="yes" data-press="enter"><rect width="100" height="30"/></g>
   <g data-name="cover" data-mouse="no"><rect width="100" height="30"/></g>
   <text data-name="mail" data-input="yes" data-longest="8" data-box="0 100 100 20">ada</text>
   <text data-name="pass" data-input="password" data-box="0 150 100 20"/>
@@ -82,10 +82,35 @@ TEST_F(Stage, ShowsWhatAppearsUnderARestingPointer) {
     EXPECT_EQ(game.get_Pointer(), pointer_shape::arrow);
 }
 
+TEST_F(Stage, LetsTheKeysDoWhatThePointerDoes) {
+    listener root;
+    game.listener = &root;
+    clip& button = shown->get_Clip("send");
+    root.button = &button;
+    game.tick();
+    EXPECT_TRUE(shown->get_Text("pass").hasFocus) << "the first empty field is ready";
+    press(KEY_SPACE);
+    EXPECT_THAT(root.heard, testing::IsEmpty()) << "a blank is typed";
+    press(KEY_ENTER);
+    EXPECT_THAT(root.heard, testing::ElementsAre("down", "up"));
+    press(KEY_TAB);
+    EXPECT_EQ(game.get_Focus(), nullptr);
+    EXPECT_EQ(button.look, pointer_look::hot);
+    press(KEY_SPACE);
+    press(KEY_DOWN);
+    EXPECT_TRUE(shown->get_Text("mail").hasFocus);
+    EXPECT_THAT(root.heard, testing::ElementsAre("down", "up", "down", "up"));
+    // A button that something covers cannot be pressed.
+    shown->get_Clip("cover").takesMouse = true;
+    press(KEY_ENTER);
+    EXPECT_THAT(root.heard, testing::SizeIs(4));
+}
+
 TEST_F(Stage, EditsTheInputFieldWithTheFocus) {
     text_field& mail = shown->get_Text("mail");
     text_field& pass = shown->get_Text("pass");
     game.type("lost");
+    press(KEY_TAB);
     press(KEY_TAB);
     EXPECT_TRUE(mail.hasFocus);
     press(KEY_END);

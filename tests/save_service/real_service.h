@@ -1,14 +1,16 @@
 #pragma once
 
 #include "front/save_companion.h"
-#include "platform/web_form.h"
 #include "platform/services.h"
+#include "platform/web_form.h"
 
+#include <chrono>
 #include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <optional>
 #include <string>
+#include <thread>
 
 #include <httplib.h>
 
@@ -25,6 +27,17 @@ struct fresh_folder {
     std::filesystem::path path;
 };
 
+/// Where the service listens, as soon as it is ready.
+inline std::string wait_For(save_companion& companion) {
+    companion.wake();
+    for (int i = 0; i < 1500; ++i) {
+        if (const auto address = companion.find_Address())
+            return *address;
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+    return {};
+}
+
 /// The program that keeps the saves, with a folder of its own.
 class real_service {
 public:
@@ -36,7 +49,7 @@ public:
     void kill() { companion->kill(); }
     /// As every request of the game does, which starts one that has died.
     void find() {
-        const std::string address = companion->get_Address();
+        const std::string address = wait_For(*companion);
         port = std::atoi(address.substr(address.rfind(':') + 1).c_str());
     }
     void restart() {

@@ -150,9 +150,9 @@ TEST(Connection, TheGameTrustsItsOwnServiceOnly) {
 TEST(Connection, TheSecondGameKeepsTheServiceWhenTheFirstOneEnds) {
     const fresh_folder folder;
     auto first = std::make_unique<save_companion>(folder.path);
-    const std::string address = first->get_Address();
+    const std::string address = wait_For(*first);
     save_companion second(folder.path);
-    EXPECT_EQ(second.get_Address(), address);
+    EXPECT_EQ(wait_For(second), address);
     first.reset();
     web_client web(folder.path / "service.pem");
     // The second takes the place of the first within a moment.

@@ -1,0 +1,13 @@
+#include "front/complaint.h"
+
+#include <cstdio>
+
+#include <SDL.h>
+#include <unistd.h>
+
+void complain(const std::string& why) {
+    std::fprintf(stderr, "kova3: %s\n", why.c_str());
+    // Who reads the console needs no window to click away.
+    if (!isatty(STDERR_FILENO))
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Kova3", why.c_str(), nullptr);
+}
