@@ -15,9 +15,9 @@ constexpr std::size_t mostKept = 40'000'000;
 
 sound_device::sound_device(std::filesystem::path where) : folder(std::move(where)) {
     SDL_AudioSpec wanted{};
-    wanted.freq = recording::rate;
+    wanted.freq = sound_file::rate;
     wanted.format = AUDIO_S16SYS;
-    wanted.channels = recording::sides;
+    wanted.channels = sound_file::sides;
     wanted.samples = 1024;
     wanted.userdata = this;
     wanted.callback = [](void* self, Uint8* stream, int length) {
@@ -45,7 +45,7 @@ void sound_device::mix(std::int16_t* out, std::size_t count) {
         *out++ = static_cast<std::int16_t>(std::lround(value * 32767));
 }
 
-std::shared_ptr<const recording> sound_device::find(const std::string& sound) {
+std::shared_ptr<const sound_file> sound_device::find(const std::string& sound) {
     const auto found = std::ranges::find(known, sound, [](const auto& entry) { return entry.first; });
     if (found != known.end()) {
         known.splice(known.begin(), known, found);
@@ -57,20 +57,20 @@ std::shared_ptr<const recording> sound_device::find(const std::string& sound) {
         report_Once("there is no sound \"" + sound + "\"");
         return nullptr;
     }
-    known.emplace_front(sound, std::make_shared<recording>(file));
+    known.emplace_front(sound, std::make_shared<sound_file>(file));
     std::size_t kept = 0;
     std::erase_if(known, [&kept](const auto& entry) { return (kept += entry.second->get_Length()) > mostKept; });
     return known.empty() ? nullptr : known.front().second;
 }
 
 std::shared_ptr<sound_channel> sound_device::play(const std::string& sound, int loops, double volume, double start) {
-    const std::shared_ptr<const recording> read = find(sound);
+    const std::shared_ptr<const sound_file> read = find(sound);
     if (!read || read->get_Length() == 0)
         return nullptr;
     constexpr double ahead = 2000;
-    read->need(static_cast<std::size_t>((std::max(0.0, start) + ahead) * recording::rate / 1000) * recording::sides);
+    read->need(static_cast<std::size_t>((std::max(0.0, start) + ahead) * sound_file::rate / 1000) * sound_file::sides);
     // No two blows sound quite alike. Music keeps its pitch.
-    constexpr std::size_t longestEffect = 2 * recording::rate * recording::sides;
+    constexpr std::size_t longestEffect = 2 * sound_file::rate * sound_file::sides;
     const double speed = read->get_Length() > longestEffect ? 1 : 0.95 + 0.1 * get_Services().random_For_Looks();
     SDL_LockAudioDevice(device);
     auto playing = mixer.play(read, loops, volume, start, speed);

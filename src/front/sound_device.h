@@ -23,12 +23,12 @@ public:
 
 private:
     void mix(std::int16_t* out, std::size_t count);
-    std::shared_ptr<const recording> find(const std::string& sound);
+    std::shared_ptr<const sound_file> find(const std::string& sound);
 
     std::filesystem::path folder;
     SDL_AudioDeviceID device = 0;
     /// The sounds that were read, the last used one first.
-    std::list<std::pair<std::string, std::shared_ptr<const recording>>> known;
+    std::list<std::pair<std::string, std::shared_ptr<const sound_file>>> known;
     /// Used by the sound thread as well, so only while the device is locked.
     sound_mixer mixer;
     std::vector<float> sum;

@@ -8,7 +8,7 @@
 namespace {
 
 /// What begins or stops in the middle of a wave clicks; a hundredth of a second is enough not to hear it.
-constexpr int fadeFrames = recording::rate / 100;
+constexpr int fadeFrames = sound_file::rate / 100;
 /// Two blows closer to each other than this sound like one.
 constexpr double doubleMilliseconds = 50;
 
@@ -24,29 +24,29 @@ float bend(float value) {
 /// One sound that plays. The game sets it, the mixer moves it on, in another thread; both only through atomic values.
 class sound_mixer::voice : public sound_channel {
 public:
-    voice(std::shared_ptr<const recording> what, int times, double volume, double start, double playedFaster)
+    voice(std::shared_ptr<const sound_file> what, int times, double volume, double start, double playedFaster)
         : sound(std::move(what)), speed(playedFaster), timesLeft(std::max(1, times)),
           fadedIn(start > 0 ? 0 : fadeFrames) {
-        at = std::fmod(std::max(0.0, start) * recording::rate / 1000, std::max(1.0, get_Frames()));
+        at = std::fmod(std::max(0.0, start) * sound_file::rate / 1000, std::max(1.0, get_Frames()));
         place = at;
         set_Volume(volume);
     }
 
     void stop() override { stopped = true; }
     void set_Volume(double volume) override { strength = static_cast<float>(std::clamp(volume, 0.0, 1.0)); }
-    double get_Position() const override { return 1000 * place / recording::rate; }
+    double get_Position() const override { return 1000 * place / sound_file::rate; }
     bool is_Playing() const override { return !ended && !stopped; }
 
     bool has_Ended() const { return ended; }
-    bool has_Just_Begun(const recording& which) const {
+    bool has_Just_Begun(const sound_file& which) const {
         return sound.get() == &which && is_Playing() && timesLeft == 1 && get_Position() < doubleMilliseconds;
     }
 
     void mix_Into(std::vector<float>& sum) {
         const std::int16_t* samples = sound->get_Samples();
-        const auto ready = static_cast<double>(sound->get_Ready() / recording::sides);
+        const auto ready = static_cast<double>(sound->get_Ready() / sound_file::sides);
         const float loud = strength / 32768;
-        for (std::size_t i = 0; i + 1 < sum.size() && !ended && at < ready; i += recording::sides) {
+        for (std::size_t i = 0; i + 1 < sum.size() && !ended && at < ready; i += sound_file::sides) {
             if (stopped && --fadedIn <= 0) {
                 ended = true;
                 break;
@@ -56,9 +56,9 @@ public:
             const auto frame = static_cast<std::size_t>(at);
             const auto part = static_cast<float>(at - static_cast<double>(frame));
             const std::size_t next = std::min(frame + 1, static_cast<std::size_t>(ready) - 1);
-            for (std::size_t side = 0; side < recording::sides; ++side) {
-                const float from = samples[frame * recording::sides + side];
-                const float to = samples[next * recording::sides + side];
+            for (std::size_t side = 0; side < sound_file::sides; ++side) {
+                const float from = samples[frame * sound_file::sides + side];
+                const float to = samples[next * sound_file::sides + side];
                 sum[i + side] += now * (from + (to - from) * part);
             }
             at += speed;
@@ -71,9 +71,9 @@ public:
     }
 
 private:
-    double get_Frames() const { return static_cast<double>(sound->get_Length() / recording::sides); }
+    double get_Frames() const { return static_cast<double>(sound->get_Length() / sound_file::sides); }
 
-    const std::shared_ptr<const recording> sound;
+    const std::shared_ptr<const sound_file> sound;
     const double speed;
     std::atomic<int> timesLeft;
     /// Frames of its fading in; those of its fading out are counted back.
@@ -85,7 +85,7 @@ private:
     std::atomic<bool> ended = false;
 };
 
-std::shared_ptr<sound_channel> sound_mixer::play(const std::shared_ptr<const recording>& what, int loops, double volume,
+std::shared_ptr<sound_channel> sound_mixer::play(const std::shared_ptr<const sound_file>& what, int loops, double volume,
                                                  double start, double speed) {
     if (loops <= 1 && start <= 0) {
         const auto twin = std::ranges::find_if(voices, [&](const auto& one) { return one->has_Just_Begun(*what); });

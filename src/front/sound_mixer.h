@@ -1,6 +1,6 @@
 #pragma once
 
-#include "front/recording.h"
+#include "front/sound_file.h"
 #include "platform/services.h"
 
 #include <memory>
@@ -12,7 +12,7 @@ class sound_mixer {
 public:
     /// The sound of a name, from a position in milliseconds; `loops` is how often it plays. An effect that has only just
     /// begun is not doubled: in a crowd that would only be louder.
-    std::shared_ptr<sound_channel> play(const std::shared_ptr<const recording>& what, int loops, double volume,
+    std::shared_ptr<sound_channel> play(const std::shared_ptr<const sound_file>& what, int loops, double volume,
                                         double start, double speed = 1);
     /// Everything fades out within a moment.
     void stop_All();

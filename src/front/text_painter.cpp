@@ -1,6 +1,7 @@
 #include "front/text_painter.h"
 
 #include "platform/report.h"
+#include "platform/text_input.h"
 
 #include <algorithm>
 #include <cmath>
@@ -18,10 +19,6 @@ point get_Size(PangoLayout* layout) {
     int width = 0, height = 0;
     pango_layout_get_size(layout, &width, &height);
     return {to_Units(width), to_Units(height)};
-}
-
-bool is_Letter_Start(char c) {
-    return (c & 0xC0) != 0x80;
 }
 
 constexpr const char* dot = "\u2022";

@@ -5,8 +5,6 @@
 #include <ostream>
 #include <string>
 
-class gameObj_Screen;
-
 /// Prints what is on the display list, one node a line: name, art, frame, text and place on the stage.
 void print_Tree(const clip& root, std::ostream& out);
 

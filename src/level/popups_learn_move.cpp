@@ -35,7 +35,7 @@ void popups_Learn_Move::show_Critter_And_Text(const std::string& text) {
     if (!utilities::GRAPHIC_UTILITY)
         return;
     clip& picture = get_Actual().add_Child(utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(
-        80, 300, currentCritterProfile.num, currentCritterProfile.shiny));
+        80, 300, currentCritterProfile.num, currentCritterProfile.shiny, true));
     picture.takesMouse = false;
     // It stands on its shadow.
     constexpr double ground = -18;

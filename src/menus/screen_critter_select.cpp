@@ -2,7 +2,7 @@
 
 #include "catalogue/formulas.h"
 #include "catalogue/utilities.h"
-#include "menus/critter_picture.h"
+#include "menus/slot_picture.h"
 #include "menus/hot_spots.h"
 #include "menus/popup_items.h"
 #include "menus/popup_relearn.h"

@@ -5,11 +5,13 @@
 #include "menus/popups_menu_admin.h"
 #include "menus/screen_mode.h"
 #include "platform/data_file.h"
+#include "platform/stage.h"
 #include "platform/text_field.h"
 #include "records/account.h"
 #include "shell/addresses.h"
 #include "shell/messages.h"
 
+#include <algorithm>
 #include <iterator>
 
 void screen_Main::init() {
@@ -128,6 +130,7 @@ void screen_Main::send_Request(const std::string& action) {
 
 void screen_Main::run_Screen() {
     take_Kept_Password();
+    show_Wait();
     emailFrame.run(*myBG);
     passwordFrame.run(*myBG);
     switch (loader.run()) {
@@ -167,5 +170,21 @@ void screen_Main::read_Reply() {
         if (loader.is_Failure() && loader.get("Reason") == refusal.reason)
             label = refusal.label;
     }
+    int wait = 0;
+    if (loader.is_Failure() && loader.get("Reason") == "maintenance" &&
+        read_Whole_Number(loader.get("Wait"), 1, 24 * 60 * 60, wait)) {
+        label = "errorTries";
+        ticksToWait = wait * stage::ticksPerSecond;
+    }
     myBG->stop_At(label);
+}
+
+void screen_Main::show_Wait() {
+    if (myBG->get_Label() != "errorTries")
+        return;
+    ticksToWait = std::max(0, ticksToWait - 1);
+    const int seconds = (ticksToWait + stage::ticksPerSecond - 1) / stage::ticksPerSecond;
+    myBG->get_Text("waitTF").text = seconds == 0   ? "You can try again now."
+                                    : seconds == 1 ? "The next try is heard in a second."
+                                                   : "The next try is heard in " + std::to_string(seconds) + " seconds.";
 }

@@ -35,11 +35,14 @@ private:
     void send_Request(const std::string& action);
     void read_Reply();
     void take_Kept_Password();
+    void show_Wait();
 
     /// What was sent with the request; the fields may have changed since.
     std::string email;
     std::string password;
     service_request loader;
+    /// Until the service listens to a password again.
+    int ticksToWait = 0;
     /// From the protected store, which the player may have to open first.
     std::future<std::string> keptPassword;
     input_frame emailFrame{"emailTF"};

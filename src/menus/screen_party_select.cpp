@@ -1,9 +1,9 @@
 #include "menus/screen_party_select.h"
 
 #include "campaign/level_utility.h"
-#include "menus/critter_picture.h"
 #include "menus/popup_party_filter.h"
 #include "menus/screen_critter_select.h"
+#include "menus/slot_picture.h"
 #include "platform/library.h"
 #include "platform/text_field.h"
 #include "records/account.h"

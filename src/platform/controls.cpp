@@ -1,8 +1,9 @@
 #include "platform/controls.h"
 
+#include "platform/data_file.h"
+
 #include <fstream>
 #include <map>
-#include <sstream>
 #include <string_view>
 
 namespace {
@@ -11,13 +12,6 @@ struct span {
     std::size_t begin = 0;
     std::size_t end = 0;
 };
-
-std::string read_File(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    std::ostringstream text;
-    text << file.rdbuf();
-    return std::move(text).str();
-}
 
 /// The element that begins at a place, up to its closing tag; an empty span when it never closes.
 span find_Element(std::string_view text, std::size_t begin) {
@@ -81,13 +75,13 @@ std::string get_Plain(std::string_view text) {
 template <class visitor>
 void visit_Stale(const std::filesystem::path& artFolder, visitor visit) {
     const std::filesystem::path master = artFolder / "controls.svg";
-    const std::string controls = read_File(master);
+    const std::string controls = read_File(master).value_or("");
     const std::map<std::string, span> known = find_Definitions(controls);
     std::error_code error;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(artFolder, error)) {
         if (entry.path().extension() != ".svg" || entry.path() == master)
             continue;
-        std::string text = read_File(entry.path());
+        std::string text = read_File(entry.path()).value_or("");
         const std::map<std::string, span> own = find_Definitions(text);
         std::map<std::size_t, std::pair<span, std::string>> changes;
         for (const auto& [id, copy] : own) {

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 #include <fstream>
-#include <iterator>
+#include <sstream>
 
 namespace {
 
@@ -26,13 +26,18 @@ void set_Data_Folder(const std::filesystem::path& folder) {
     get_Folder() = folder;
 }
 
+std::optional<std::string> read_File(const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    std::ostringstream text;
+    text << stream.rdbuf();
+    return stream ? std::optional(std::move(text).str()) : std::nullopt;
+}
+
 std::string read_Data_File(const std::string& name) {
-    std::ifstream file(get_Folder() / name, std::ios::binary);
-    if (!file) {
+    const std::optional<std::string> text = read_File(get_Folder() / name);
+    if (!text)
         report_Once("the data file \"" + name + "\" cannot be read");
-        return {};
-    }
-    return {std::istreambuf_iterator<char>(file), {}};
+    return text.value_or("");
 }
 
 std::vector<std::string> find_Data_Files(const std::string& folder, const std::string& ending) {
@@ -84,9 +89,9 @@ std::vector<data_row> read_Rows(std::string_view text) {
 }
 
 std::string_view trim(std::string_view text) {
-    const auto first = text.find_first_not_of(" \t\r");
-    return first == std::string_view::npos ? std::string_view()
-                                           : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
+    constexpr const char* blanks = " \t\r\n";
+    const auto first = std::min(text.find_first_not_of(blanks), text.size());
+    return text.substr(first, text.find_last_not_of(blanks) + 1 - first);
 }
 
 std::vector<std::string_view> read_Words(std::string_view text) {

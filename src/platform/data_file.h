@@ -10,6 +10,9 @@
 /// Where the text data of the game lies; set once before the start.
 void set_Data_Folder(const std::filesystem::path& folder);
 
+/// A whole file, or none when it cannot be read.
+std::optional<std::string> read_File(const std::filesystem::path& file);
+
 /// A whole file of that folder, empty and reported when there is none.
 std::string read_Data_File(const std::string& name);
 /// The names of the files of a folder beside or below it that end like that, in order.

@@ -1,6 +1,7 @@
 #include "platform/svg_art.h"
 
 #include "platform/clip.h"
+#include "platform/data_file.h"
 #include "platform/events.h"
 #include "platform/library.h"
 #include "platform/svg_measure.h"
@@ -509,12 +510,10 @@ std::shared_ptr<const clip_art> read_Svg_Clip(const std::string& name, std::stri
 }
 
 std::shared_ptr<const clip_art> read_Svg_File(const std::filesystem::path& file, std::vector<std::string>& faults) {
-    std::ifstream stream(file, std::ios::binary);
-    std::ostringstream text;
-    text << stream.rdbuf();
-    if (!stream) {
+    const std::optional<std::string> text = read_File(file);
+    if (!text) {
         faults.push_back(file.filename().string() + ": cannot be read");
         return nullptr;
     }
-    return read_Svg_Clip(file.stem().string(), std::move(text).str(), faults);
+    return read_Svg_Clip(file.stem().string(), *text, faults);
 }

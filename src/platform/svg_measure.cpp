@@ -1,6 +1,7 @@
 #include "platform/svg_measure.h"
 
 #include "platform/drawing.h"
+#include "platform/text_input.h"
 
 #include <algorithm>
 #include <charconv>
@@ -103,7 +104,7 @@ matrix get_Svg_Place(pugi::xml_node element) {
 }
 
 double guess_Text_Width(std::string_view text, double fontSize) {
-    const auto letters = std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; });
+    const auto letters = std::ranges::count_if(text, is_Letter_Start);
     return static_cast<double>(letters) * fontSize * 0.6;
 }
 

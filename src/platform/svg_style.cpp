@@ -1,17 +1,12 @@
 #include "platform/svg_style.h"
 
+#include "platform/data_file.h"
+
 #include <algorithm>
 #include <charconv>
 #include <cstring>
 
 namespace {
-
-std::string_view trim(std::string_view text) {
-    const auto first = text.find_first_not_of(" \t\r\n");
-    if (first == std::string_view::npos)
-        return {};
-    return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-}
 
 template <class visitor>
 void split(std::string_view text, char at, visitor visit) {

@@ -6,10 +6,6 @@
 
 namespace {
 
-bool is_Letter_Start(char c) {
-    return (c & 0xC0) != 0x80;
-}
-
 std::size_t count_Letters(std::string_view text) {
     return static_cast<std::size_t>(std::ranges::count_if(text, is_Letter_Start));
 }

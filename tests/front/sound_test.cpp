@@ -11,11 +11,11 @@
 
 namespace {
 
-std::shared_ptr<const recording> read(const std::string& sound) {
-    static std::map<std::string, std::shared_ptr<const recording>> known;
-    std::shared_ptr<const recording>& one = known[sound];
+std::shared_ptr<const sound_file> read(const std::string& sound) {
+    static std::map<std::string, std::shared_ptr<const sound_file>> known;
+    std::shared_ptr<const sound_file>& one = known[sound];
     if (!one) {
-        one = std::make_shared<recording>(std::string(KOVA3_SOUNDS "/") + sound + ".ogg");
+        one = std::make_shared<sound_file>(std::string(KOVA3_SOUNDS "/") + sound + ".ogg");
         one->need(one->get_Length());
         while (one->get_Ready() < one->get_Length())
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -37,7 +37,7 @@ heard listen(bool withMusic, bool withEffects) {
         mixer.play(read("battleWildMusic"), 10, account::MUSIC_VOLUME, 0);
     heard all;
     constexpr int ticks = 300;
-    std::vector<float> moment(recording::rate / 30 * recording::sides);
+    std::vector<float> moment(sound_file::rate / 30 * sound_file::sides);
     for (int i = 0; i < ticks; ++i) {
         constexpr struct {
             const char* sound;
@@ -74,7 +74,7 @@ TEST(SoundMixer, LetsTheMusicBeHeardInTheFullestWave) {
 TEST(SoundMixer, BeginsAndEndsWithoutAClick) {
     sound_mixer mixer;
     const auto music = mixer.play(read("music_intro"), 10, 1, 20000);
-    std::vector<float> moment(recording::rate / 20 * recording::sides);
+    std::vector<float> moment(sound_file::rate / 20 * sound_file::sides);
     mixer.mix(moment);
     EXPECT_LT(std::abs(moment[0]), 0.001);
     mixer.stop_All();

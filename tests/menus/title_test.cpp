@@ -22,6 +22,7 @@ TEST_F(Title, EveryAnswerShowsItsFrameAndCanBeLeft) {
         {"Result=Failure&Reason=NotFound", "errorNotFound"},
         {"Result=Failure&Reason=taken", "errorTaken"},
         {"Result=Failure&Reason=maintenance", "errorMaintenance"},
+        {"Result=Failure&Reason=maintenance&Wait=40", "errorTries"},
         {"Result=Failure&Reason=unheard", "errorCapacity"},
         {"Result=Success", "errorCapacity"},
         {"<html>", "errorCapacity"},

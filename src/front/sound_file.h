@@ -9,12 +9,12 @@
 
 /// A sound file as samples, two sides side by side. It is read beside the game: what has been read can be played while
 /// the rest is still to come.
-class recording {
+class sound_file {
 public:
     static constexpr int rate = 44100;
     static constexpr int sides = 2;
 
-    explicit recording(const std::filesystem::path& file);
+    explicit sound_file(const std::filesystem::path& file);
 
     /// How many samples the whole sound has; 0 for a file that cannot be played.
     std::size_t get_Length() const { return samples.size(); }

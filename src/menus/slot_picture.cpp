@@ -1,4 +1,4 @@
-#include "menus/critter_picture.h"
+#include "menus/slot_picture.h"
 
 #include "catalogue/utilities.h"
 #include "platform/text_field.h"

@@ -1,4 +1,4 @@
-#include "front/recording.h"
+#include "front/sound_file.h"
 
 #include "platform/report.h"
 
@@ -8,7 +8,7 @@
 
 #include <vorbis/vorbisfile.h>
 
-recording::recording(const std::filesystem::path& file) {
+sound_file::sound_file(const std::filesystem::path& file) {
     const auto close = [](OggVorbis_File* opened) {
         ov_clear(opened);
         delete opened;
