@@ -5,9 +5,8 @@
 #include <SDL.h>
 #include <unistd.h>
 
-void complain(const std::string& why) {
+void complain(const std::string& why, bool isPlaying) {
     std::fprintf(stderr, "kova3: %s\n", why.c_str());
-    // Who reads the console needs no window to click away.
-    if (!isatty(STDERR_FILENO))
+    if (isPlaying && !isatty(STDERR_FILENO))
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Kova3", why.c_str(), nullptr);
 }

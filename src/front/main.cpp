@@ -90,6 +90,11 @@ int explain() {
     return 2;
 }
 
+/// True when the words behind the program ask for no work of a developer.
+bool is_Playing(int count, char** written) {
+    return count < 2 || written[1][0] != '-';
+}
+
 } // namespace
 
 int main(int count, char** written) try {
@@ -97,9 +102,11 @@ int main(int count, char** written) try {
     const std::filesystem::path assets = find_Own_Folder("assets", KOVA3_ASSETS);
     for (const char* part : {"art", "data", "maps"}) {
         if (assets.empty() || !std::filesystem::is_directory(assets / part)) {
-            complain("The folder \"assets/" + std::string(part) +
-                     "\" with the pictures and texts of the game is missing. It belongs to the program: please install "
-                     "the game again.");
+            complain(
+                "The folder \"assets/" + std::string(part) +
+                    "\" with the pictures and texts of the game is missing. It belongs to the program: please install "
+                    "the game again.",
+                is_Playing(count, written));
             return 1;
         }
     }
@@ -131,6 +138,6 @@ int main(int count, char** written) try {
         return explain();
     return play(assets, words.empty() ? "main" : what, false);
 } catch (const std::exception& fault) {
-    complain(std::string("The game cannot go on: ") + fault.what());
+    complain(std::string("The game cannot go on: ") + fault.what(), is_Playing(count, written));
     return 1;
 }
