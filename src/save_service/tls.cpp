@@ -24,8 +24,8 @@ tls_settings open_Tls(const std::filesystem::path& certificate, const std::files
     // needs no buffers.
     SSL_CTX_set_mode(made.get(), SSL_MODE_NO_AUTO_CHAIN | SSL_MODE_RELEASE_BUFFERS | SSL_MODE_ENABLE_PARTIAL_WRITE |
                                      SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
-    // Players who come back on a new line are spared half of the greeting.
-    SSL_CTX_set_num_tickets(made.get(), 1);
+    // The game greets anew on each line, which costs less than a ticket that nobody takes.
+    SSL_CTX_set_num_tickets(made.get(), 0);
     SSL_CTX_set_session_cache_mode(made.get(), SSL_SESS_CACHE_OFF);
     return made;
 }

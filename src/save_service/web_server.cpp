@@ -299,12 +299,16 @@ void web_server::go_On(line& one) {
             return;
         }
     }
-    if (now == state::closed)
+    if (now == state::closed) {
         drop(one);
-    else if (now == state::needsWriting || (now == state::done && one.now == line::phase::answering))
-        watch(one.wire.get_Socket(), EPOLLOUT | EPOLLONESHOT, &one);
-    else
-        watch(one.wire.get_Socket(), EPOLLIN | EPOLLONESHOT, &one);
+        return;
+    }
+    // Whoever has more to say than their turn allows is called again at once, since a line can nearly always be
+    // written.
+    const std::uint32_t wanted = now == state::needsReading   ? EPOLLIN
+                                 : now == state::needsWriting ? EPOLLOUT
+                                                              : EPOLLIN | EPOLLOUT;
+    watch(one.wire.get_Socket(), wanted | EPOLLONESHOT, &one);
 }
 
 int web_server::read_Head(line& one) {

@@ -85,6 +85,15 @@ TEST(Line, StrangersHoldUpNobody) {
         ++said;
     EXPECT_LT(said, 1000) << "somebody listens to this without end";
 
+    // A whole bundle of requests at once is answered to its end.
+    stranger eager(service, true);
+    std::string bundle;
+    for (int i = 0; i < 20; ++i)
+        bundle += i < 19 ? "GET /none HTTP/1.1\r\n\r\n" : "GET /none HTTP/1.0\r\n\r\n";
+    EXPECT_TRUE(eager.say(bundle));
+    const std::string answers = eager.hear();
+    EXPECT_EQ(std::ranges::count(answers, 'H'), 20) << answers;
+
     // More than one address may have; some never greet, some begin a request and leave it at that.
     std::vector<std::unique_ptr<stranger>> crowd;
     for (int i = 0; i < 150; ++i) {
