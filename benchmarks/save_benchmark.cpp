@@ -241,14 +241,18 @@ double let_Arrive(const real_service& service, int seconds) {
         failures += !save(who, who.story).empty();
     });
     std::vector<double> waits(static_cast<std::size_t>(players * seconds));
-    const auto start = clock::now() + std::chrono::milliseconds(100);
-    share(players * seconds, 100, [&](int which) {
-        arriving_player& who = *all[static_cast<std::size_t>(which % players)];
-        const auto due = start + which * std::chrono::microseconds(1000000 / players);
-        play_Level(who.story, 2 + which / players);
-        std::this_thread::sleep_until(due);
-        failures += !save(who, who.story).empty();
-        waits[static_cast<std::size_t>(which)] = std::chrono::duration<double, std::milli>(clock::now() - due).count();
+    const auto start = clock::now() + std::chrono::seconds(1);
+    share(players, players, [&](int which) {
+        arriving_player& who = *all[static_cast<std::size_t>(which)];
+        for (int second = 0; second < seconds; ++second) {
+            const auto due =
+                start + std::chrono::seconds(second) + which * std::chrono::microseconds(1000000 / players);
+            play_Level(who.story, 2 + second);
+            std::this_thread::sleep_until(due);
+            failures += !save(who, who.story).empty();
+            waits[static_cast<std::size_t>(second * players + which)] =
+                std::chrono::duration<double, std::milli>(clock::now() - due).count();
+        }
     });
     std::ranges::sort(waits);
     const double median = waits[waits.size() / 2];
