@@ -51,9 +51,19 @@ std::string get_Three_Digits(int number) {
 void scene_level_intros::init() {
     screen_MovieScene::init();
     levelUtility::expect_Level(*myBG);
+    follow_Label();
 }
 
 void scene_level_intros::run_Screen() {
+    // A scene that does not rest at its end must not begin anew.
+    if (myBG->get_Frame() == myBG->get_Total_Frames())
+        myBG->stop();
+    if (myBG->get_Frame() != followed)
+        follow_Label();
+}
+
+void scene_level_intros::follow_Label() {
+    followed = myBG->get_Frame();
     const auto& labels = myBG->get_Art()->labels;
     const auto here = labels.find(myBG->get_Frame());
     if (here == labels.end())
@@ -88,6 +98,7 @@ std::unique_ptr<gameObj_Screen> scene_level_intros::get_Next_Screen() {
 void scene_level_ending::init() {
     // No level follows, so there is no map to be drawn ahead.
     screen_MovieScene::init();
+    follow_Label();
     party.emplace(*myBG, *account::playerProfile);
 }
 

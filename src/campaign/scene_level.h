@@ -19,6 +19,12 @@ protected:
     void end_MovieScene() override;
     int get_My_Progress() override;
     virtual std::unique_ptr<gameObj_Screen> get_Next_Screen();
+    /// Does what the label of this frame says.
+    void follow_Label();
+
+private:
+    /// The frame whose label has acted: a scene may rest on it.
+    int followed = 0;
 };
 
 /// The scene after a story level that was won. It leads to the level select.

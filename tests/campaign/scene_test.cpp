@@ -1,6 +1,10 @@
 #include "campaign/scene_level.h"
 #include "menus/menu_game.h"
+#include "platform/library.h"
+#include "platform/svg_art.h"
 #include "shell/messages.h"
+
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -32,6 +36,37 @@ TEST_F(Scene, EachPlaysThroughToItsEnd) {
         }
         ASSERT_EQ(get_Front_Name(), "bg_story_Chapter_" + std::to_string(std::min(level - 1, 18) / 5 + 1) + "_Select");
     }
+}
+
+/// Notes what was played.
+struct noted_sounds : sound_output {
+    std::vector<std::string> heard;
+
+    std::shared_ptr<sound_channel> play(const std::string& sound, int, double, double) override {
+        heard.push_back(sound);
+        return nullptr;
+    }
+    void stop_All() override {}
+};
+
+TEST_F(Scene, EachLabelActsOnceEvenWhereTheSceneRests) {
+    const auto sounds = std::make_shared<noted_sounds>();
+    get_Services().sounds = sounds;
+    static std::shared_ptr<const clip_art> art;
+    std::vector<std::string> faults;
+    art = read_Svg_Clip("test_scene",
+                        R"(<svg xmlns="http://www.w3.org/2000/svg" data-frames="6" data-stops="3"
+                            data-labels="cry172:1 cry019:3 attackSpark:6"><g data-name="btn_skip"/></svg>)",
+                        faults);
+    library::get().add_Maker([](std::string_view name) { return name == "test_scene" ? art : nullptr; });
+    change_Screen(game->get_Main(), std::make_unique<scene_level_ending>(&game->get_Main(), "test_scene"));
+    for (int i = 0; i < 10; ++i)
+        tick();
+    EXPECT_THAT(sounds->heard, testing::ElementsAre("cry_172", "cry_019"));
+    get_Front().play();
+    for (int i = 0; i < 20; ++i)
+        tick();
+    EXPECT_THAT(sounds->heard, testing::ElementsAre("cry_172", "cry_019", "sound_spark"));
 }
 
 TEST_F(Scene, WhoKnowsASceneCanSkipIt) {
