@@ -1,6 +1,7 @@
 #include "campaign/scene_level.h"
 
 #include "campaign/level_utility.h"
+#include "platform/library.h"
 #include "records/account.h"
 #include "shell/messages.h"
 
@@ -116,6 +117,22 @@ std::unique_ptr<gameObj_Screen> scene_level_ending::get_Next_Screen() {
     return get_Level_Select_Screen(*this);
 }
 
+namespace {
+
+/// The last two levels share one scene.
+std::string get_Scene_Clip(int level, bool isStart) {
+    return level > 17 ? "cutscene_temp" : "cutscene_" + std::to_string(level) + (isStart ? "_intro" : "_end");
+}
+
+} // namespace
+
+void movieSceneUtility::expect_Intro(clip& screen) {
+    clip& scene = screen.add_Child(new_Clip(get_Scene_Clip(account::playerProfile->currentPlayingLevel, true)));
+    scene.stop();
+    scene.visible = false;
+    scene.isExpected = true;
+}
+
 std::unique_ptr<screen_MovieScene> movieSceneUtility::get_Scene(std::string_view which, _obj* whichParent) {
     int level = 0;
     const auto rest = std::from_chars(which.data(), which.data() + which.size(), level).ptr;
@@ -123,9 +140,7 @@ std::unique_ptr<screen_MovieScene> movieSceneUtility::get_Scene(std::string_view
     const bool isStart = moment == "_start";
     if (which.starts_with('0') || level < 1 || level > account::TOTAL_LEVELS || (!isStart && moment != "_end"))
         return nullptr;
-    // The last two levels share one scene.
-    const std::string clipName =
-        level > 17 ? "cutscene_temp" : "cutscene_" + std::to_string(level) + (isStart ? "_intro" : "_end");
+    const std::string clipName = get_Scene_Clip(level, isStart);
     if (isStart)
         return std::make_unique<scene_level_intros>(whichParent, clipName);
     return std::make_unique<scene_level_ending>(whichParent, clipName);

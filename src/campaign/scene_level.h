@@ -46,4 +46,6 @@ private:
 struct movieSceneUtility {
     /// The scene of a key: the number of a story level followed by "_start" or "_end". None for any other key.
     static std::unique_ptr<screen_MovieScene> get_Scene(std::string_view which, _obj* whichParent);
+    /// Puts the scene before the current level, hidden, into the screen before it, so that it can be drawn by then.
+    static void expect_Intro(clip& screen);
 };

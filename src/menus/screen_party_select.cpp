@@ -1,6 +1,7 @@
 #include "menus/screen_party_select.h"
 
 #include "campaign/level_utility.h"
+#include "campaign/scene_level.h"
 #include "menus/popup_party_filter.h"
 #include "menus/screen_critter_select.h"
 #include "menus/slot_picture.h"
@@ -30,7 +31,15 @@ void screen_Party_Select::init() {
     reset_All();
     if (currentProfile.get_Level_Attempted() == 0)
         add_Popup(std::make_unique<popup_First_Time_Party_Select>(*this));
-    levelUtility::expect_Level(*myBG);
+}
+
+void screen_Party_Select::run_Screen() {
+    // One after the other, and not before this screen itself is seen.
+    ++ticks;
+    if (ticks == 3 && !currentProfile.playingTrainingLevel)
+        movieSceneUtility::expect_Intro(*myBG);
+    if (ticks == 12)
+        levelUtility::expect_Level(*myBG);
 }
 
 void screen_Party_Select::clearParty() {

@@ -39,11 +39,14 @@ public:
 
 protected:
     std::string get_BG_GFX() const override { return "gfx_screen_party_select_popup"; }
+    void run_Screen() override;
     void mouse_Down_Screen(const mouse_event& event) override;
     void mouse_Move_Screen(const mouse_event& event) override;
     void mouse_Up_Screen(const mouse_event& event) override;
 
 private:
+    int ticks = 0;
+
     clip& get_Slot(int index) const;
     void clearParty();
     void reset_All();
