@@ -12,6 +12,8 @@ struct map_canvas {
     const map_layout& layout;
     dice& chance;
     pen out;
+    /// The flags of the entrances, which fly over the finished picture.
+    std::vector<map_source::thing> pennons = {};
 
     double get_Left() const { return -map.width / 2; }
     double get_Top() const { return -map.height / 2; }

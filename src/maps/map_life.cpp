@@ -95,12 +95,16 @@ void stretch_Time(std::string& drawing, double pace) {
     }
 }
 
-void add_Clip(map_canvas& on, const map_source::thing& thing, int part, std::string_view place) {
+void add_Clip(map_canvas& on, const map_source::thing& thing, int part, std::string_view place, bool isLit = true) {
     life_name name{on.map.land, thing.kind, part, static_cast<int>(on.chance.roll(0, 2.99)), on.map.light, 0};
     // In steps, so that neighbours share a drawing.
     name.shine = on.kit.get_Light(on.map.light, {(thing.at.x - on.get_Left()) / on.map.width,
                                                  (thing.at.y - on.get_Top()) / on.map.height}) &
                  0xF8F8F8;
+    if (!isLit) {
+        name.light = "none";
+        name.shine = 0xFFFFFF;
+    }
     on.out << "<g data-clip=\"" << name.write() << "\" transform=\"translate(" << thing.at.x << ',' << thing.at.y
            << ") scale(" << thing.scale << ") " << place << "\"/>\n";
 }
@@ -132,7 +136,7 @@ bool is_Afloat(const map_canvas& on, const map_source::thing& thing) {
 
 void add_Life(map_canvas& on) {
     for (const map_source::thing& thing : on.map.things) {
-        const std::vector<scenery::moving>& parts = on.kit.find(thing.kind)->parts;
+        const std::span<const scenery::moving> parts = on.kit.get_Parts(thing.kind);
         if (is_Afloat(on, thing))
             add_Clip(on, thing, -1, "");
         for (std::size_t i = 0; i < parts.size(); ++i) {
@@ -140,6 +144,10 @@ void add_Life(map_canvas& on) {
             if (on.layout.is_Inside(thing.at + parts[i].at * thing.scale, 40))
                 add_Clip(on, thing, static_cast<int>(i), parts[i].place);
         }
+    }
+    for (const map_source::thing& pennon : on.pennons) {
+        for (const scenery::moving& part : on.kit.get_Parts(pennon.kind))
+            add_Clip(on, pennon, 0, part.place, false);
     }
     add_Glitter(on);
 }
@@ -156,6 +164,7 @@ std::string draw_Life(std::string_view written, const scenery& kit) {
                 name.thing + "\"/></g></g>";
     else
         return {};
+    colour_As(name.land, drawn);
     stretch_Time(drawn, paces[static_cast<std::size_t>(name.pace)]);
     // The part is a group; here it is the whole drawing.
     const std::size_t marks = drawn.find("data-frames");

@@ -23,6 +23,8 @@ void mark_Gate(map_canvas& on, point end, point inner, std::string_view post, do
         on.out.use(post, near - side, scale);
         on.out.use("thicket", far + side * (across ? 1.7 : 1.6), scale * 1.1);
         on.out.use(post, other, scale);
+        for (const point& at : {near - side, other})
+            on.pennons.push_back({"pennon", at, scale});
     } else {
         on.out.use(post, near - side, scale);
         on.out.use(post, other, scale);

@@ -123,6 +123,11 @@ const scenery::thing* scenery::find(std::string_view name) const {
                                                                                              : nullptr;
 }
 
+std::span<const scenery::moving> scenery::get_Parts(std::string_view name) const {
+    const thing* there = find(name);
+    return there ? std::span<const moving>(there->parts) : std::span<const moving>();
+}
+
 const scenery::thing* scenery::find_Ground(std::string_view name) const {
     const auto there = pieces.find("g_" + std::string(name));
     return there != pieces.end() ? &there->second.marks : nullptr;

@@ -5,6 +5,7 @@
 
 #include <map>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -49,6 +50,8 @@ public:
     };
     /// None for a name that no map may use.
     const thing* find(std::string_view name) const;
+    /// What moves on a thing; nothing where there is no such thing.
+    std::span<const moving> get_Parts(std::string_view name) const;
     /// The pattern of a ground such as "wheat".
     const thing* find_Ground(std::string_view name) const;
     bool is_Light(std::string_view name) const;
