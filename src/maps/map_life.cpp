@@ -105,8 +105,7 @@ void add_Clip(map_canvas& on, const map_source::thing& thing, int part, std::str
         name.light = "none";
         name.shine = 0xFFFFFF;
     }
-    on.out << "<g data-clip=\"" << name.write() << "\" transform=\"translate(" << thing.at.x << ',' << thing.at.y
-           << ") scale(" << thing.scale << ") " << place << "\"/>\n";
+    on.out.show_Clip(name.write(), thing.at, thing.scale, place);
 }
 
 /// Light on the waves, or bubbles in the lava.

@@ -24,6 +24,13 @@ void pen::use(std::string_view what, point at, double scale, std::string_view co
     out << "/>\n";
 }
 
+void pen::show_Clip(std::string_view name, point at, double scale, std::string_view inner) {
+    out << "<g data-clip=\"" << name << "\" transform=\"translate(" << at.x << ',' << at.y << ") scale(";
+    out.precision(2);
+    out << scale << ") " << inner << "\"/>\n";
+    out.precision(1);
+}
+
 void pen::fill(std::string_view colour, const std::string& path, std::string_view more) {
     out << "<path fill=\"#" << get_Hue(land, colour) << "\" " << more << " d=\"" << path << "\"/>\n";
 }

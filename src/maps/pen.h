@@ -14,6 +14,8 @@ public:
 
     /// A drawing of the scenery, with its foot at that place.
     void use(std::string_view what, point at, double scale = 1, std::string_view colour = {});
+    /// Another clip of the game. `inner` is its place within the thing that stands there.
+    void show_Clip(std::string_view name, point at, double scale, std::string_view inner);
     void fill(std::string_view colour, const std::string& path, std::string_view more = {});
     void stroke(std::string_view colour, double width, const std::string& path, std::string_view more = {});
     /// What lies behind is darker there.

@@ -110,7 +110,7 @@ TEST(maps, WhatMovesIsDrawnByItselfInTheLightOfItsPlace) {
     EXPECT_THAT(map, Not(HasSubstr("data-frames")));
     const std::size_t at = map.find(lifePrefix);
     ASSERT_NE(at, std::string::npos);
-    EXPECT_THAT(map.substr(at), HasSubstr("translate(350.0,0.0) scale(2.0) translate(0,-40)"));
+    EXPECT_THAT(map.substr(at), HasSubstr("translate(350.0,0.0) scale(2.00) translate(0,-40)"));
 
     const std::string sails = draw_Life(map.substr(at, map.find('"', at) - at), kit);
     // Near the right end, where little red is left.
