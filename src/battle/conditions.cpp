@@ -65,7 +65,7 @@ void effects_Interval_Healing::run() {
 
 effects_Paralysis::effects_Paralysis(critter& host, attack* by) : effect_kind(host, by), tempAttack(new_Attack(host)) {
     myType = "paralysis";
-    add_Stacking_Effect(std::make_unique<effects_simple_ani>(host, new_Clip("gfx_paralysis")));
+    add_Stacking_Effect(new_Mark(host, "gfx_paralysis"));
 }
 
 void effects_Paralysis::init() {

@@ -152,7 +152,11 @@ bool critter_looks::run(const scene& now) {
     // As long as the body is to be seen, so is what stands over it.
     const double down = std::clamp(highestSign - (head + labelTop), 0.0, 2 * half);
     barBox = {at.x - barWidth / 2, head + down + barTop, barWidth, barHeight * thick};
-    labelBox = {at.x - labelSize.x / 2, head + down + labelTop, labelSize.x, labelSize.y};
+    // At the edge it is read as a whole as long as its critter is there.
+    const double labelAt = at.x < 0 || at.x > stage::width
+                               ? at.x
+                               : std::clamp(at.x, labelSize.x / 2 + 2, stage::width - labelSize.x / 2 - 2);
+    labelBox = {labelAt - labelSize.x / 2, head + down + labelTop, labelSize.x, labelSize.y};
     rank = get_Rank(now, at);
 
     signs.x = (at.x - now.map.x) / mapZoom;
@@ -167,10 +171,12 @@ bool critter_looks::run(const scene& now) {
     bar.y = barTop;
     bar.visible = who.lifeBar->visible;
     show_Loss(share);
+    who.critterStats->x = labelBox.middle().x - at.x;
     who.critterStats->y = labelTop + labelSize.y / 2;
     take_Marks();
+    ailBox = stageBox = {};
     if (!marks.get_Children().empty())
-        place_Marks(half, wide, who.critterStats->alpha > 0.5);
+        place_Marks({at.x, head + down}, half, wide);
 
     show_Catch(isLifted, barTop, mapZoom);
     return true;
@@ -188,6 +194,7 @@ void critter_looks::show_Catch(bool isLifted, double barTop, double mapZoom) {
     }
     if (!who.weakened || who.myProfile.yourCritter) {
         catchSign = nullptr;
+        catchBox = {};
         return;
     }
     if (!catchSign) {
@@ -198,6 +205,9 @@ void critter_looks::show_Catch(bool isLifted, double barTop, double mapZoom) {
     catchSign->y = signs.y + (barTop - 2) / mapZoom;
     catchSign->scaleX = catchSign->scaleY = 1 / mapZoom;
     catchSign->visible = !isLifted;
+    // Two may overlap a little: one still sees both.
+    constexpr point most{20, 22};
+    catchBox = {barBox.middle().x - most.x / 2, barBox.y - 30, most.x, most.y};
 }
 
 void critter_looks::notice_Blow() {
@@ -249,29 +259,35 @@ void critter_looks::take_Marks() {
     const std::vector<node*>& shown = who.figure.get_Children();
     // Nearly always there are but shadow and picture.
     for (std::size_t i = shown.size(); i-- > 2;) {
-        if (get_Mark(*shown[i]) != mark::none)
-            marks.add_Child(*shown[i]);
+        node& sign = *shown[i];
+        if (get_Mark(sign) == mark::none)
+            continue;
+        // In the same size on everybody.
+        sign.scaleX = sign.scaleY = 1;
+        marks.add_Child(sign);
     }
 }
 
-void critter_looks::place_Marks(double half, double wide, bool hasLabel) {
-    // Of ordinary enemies one sees it with the label.
-    const bool hasStages = hasLabel || who.myProfile.yourCritter || is_Boss(who) || who.myCandy;
+void critter_looks::place_Marks(point head, double half, double wide) {
+    constexpr point stageSize{44, 15};
+    constexpr double ailSize = 26;
     int stages = 0;
-    int conditions = 0;
+    int ails = 0;
     // The column stands on the side where there is room.
-    const double side = labelBox.middle().x < 90 ? 1 : -1;
+    const double side = head.x < 90 ? 1 : -1;
+    // Over bar and label; beside the sign that says "catch me".
+    const double ailsAt = catchSign ? ailSize : 0;
+    const double ailsOn = has.label ? who.critterStats->y - labelSize.y / 2 : bar.y;
     for (node* shown : marks.get_Children()) {
         auto& sign = static_cast<clip&>(*shown);
-        sign.scaleX = sign.scaleY = 1;
         switch (get_Mark(sign)) {
         case mark::stage:
             sign.x = 0;
             sign.y = half;
             if (clip* small = sign.find_Clip("actualLast")) {
-                small->visible = hasStages;
                 small->x = side * (wide / 2 + (side < 0 ? 30 : 14));
-                small->y = 10 - half + 15 * stages++;
+                small->y = 10 - half + stageSize.y * stages++;
+                ease(small->alpha, has.stage ? 1 : 0, 0.2);
             }
             break;
         case mark::name:
@@ -279,11 +295,16 @@ void critter_looks::place_Marks(double half, double wide, bool hasLabel) {
             sign.y = 2 * half;
             break;
         default:
-            // Over bar and label; beside the sign that says "catch me".
-            sign.x = 26 * conditions++ + (catchSign ? 26 : 0);
-            sign.y = hasLabel ? who.critterStats->y - labelSize.y / 2 : bar.y;
+            sign.x = ailsAt + ailSize * ails++;
+            sign.y = ailsOn;
+            sign.visible = has.ail;
         }
     }
+    if (stages > 0)
+        stageBox = {side < 0 ? head.x - wide / 2 - stageSize.x : head.x + wide / 2, head.y, stageSize.x,
+                    stageSize.y * stages};
+    if (ails > 0)
+        ailBox = {head.x + ailsAt - ailSize / 2, head.y + ailsOn - ailSize, ailSize * ails, ailSize};
 }
 
 regard critter_looks::get_Rank(const scene& now, point at) const {
@@ -296,14 +317,16 @@ regard critter_looks::get_Rank(const scene& now, point at) const {
         return regard::catchable;
     if (who.myCandy)
         return regard::thief;
-    if (!who.myProfile.canCapture)
+    if (is_Boss(who))
         return regard::boss;
     return who.get_Life_Share() < 0.5 ? regard::hurt : regard::healthy;
 }
 
-void critter_looks::show_Signs(bool hasBar, bool hasLabel) {
-    ease(bar.alpha, hasBar ? 1 : 0, 0.2);
-    ease(who.critterStats->alpha, hasLabel ? 1 : 0, 0.2);
+void critter_looks::show_Signs() {
+    ease(bar.alpha, has.bar ? 1 : 0, 0.2);
+    ease(who.critterStats->alpha, has.label ? 1 : 0, 0.2);
+    if (catchSign)
+        ease(catchSign->alpha, has.sign ? 1 : 0, 0.2);
 }
 
 void critter_looks::fade_To(double alpha, bool withSigns) {

@@ -51,9 +51,21 @@ public:
     rect labelBox;
     rect face;
     rect body;
-    bool hasBar = true;
+    /// Empty without such marks: what ails it, over the label, and the raised and lowered values beside it.
+    rect ailBox;
+    rect stageBox;
+    /// Empty when it cannot be caught.
+    rect catchBox;
     /// Whoever finds its place taken does without.
-    void show_Signs(bool bar, bool label);
+    struct room {
+        bool bar = true;
+        bool label = true;
+        bool ail = true;
+        bool stage = true;
+        bool sign = true;
+    };
+    room has;
+    void show_Signs();
     /// Lets what is behind it be seen, and behind its signs as well.
     void fade_To(double alpha, bool withSigns);
     /// True in the tick in which it has reached a new level.
@@ -68,7 +80,7 @@ private:
     void pose(const scene& now, double zoom);
     void show_Shadow(const rect& box);
     void take_Marks();
-    void place_Marks(double half, double wide, bool hasLabel);
+    void place_Marks(point middle, double half, double wide);
     void show_Loss(double share);
     void show_Catch(bool isLifted, double barTop, double mapZoom);
     regard get_Rank(const scene& now, point at) const;

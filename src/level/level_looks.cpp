@@ -95,26 +95,42 @@ void level_looks::share_Room() {
     taken.clear();
     for (const critter_looks* one : shown)
         faces.add(one->face, one);
-    const auto has_Bar = [&](const critter_looks& one) {
-        if (one.rank <= regard::boss)
-            return true;
-        // A nearly full bar says little: it never lies on a face.
-        return !taken.is_Taken(one.barBox, &one) &&
-               (one.rank != regard::healthy || !faces.is_Taken(one.barBox, &one));
+    const auto take = [this](const critter_looks* one, const rect& wanted, bool overFaces) {
+        if (wanted.empty() || taken.is_Taken(wanted, one) || (!overFaces && faces.is_Taken(wanted, one)))
+            return false;
+        taken.add(wanted, one);
+        return true;
     };
+    const auto keep = [this](const critter_looks* one, const rect& wanted) {
+        taken.add(wanted, one);
+        return true;
+    };
+    // A heap of them wears a few signs, not a heap of signs.
     for (critter_looks* one : shown) {
-        one->hasBar = has_Bar(*one);
-        if (one->hasBar)
-            taken.add(one->barBox, one);
+        if (!one->catchBox.empty())
+            one->has.sign = take(one, one->catchBox, true);
+    }
+    for (critter_looks* one : shown) {
+        // In a heap of catchable ones the bar goes with the sign. A nearly full bar says little: it never lies on a face.
+        if (one->rank == regard::catchable && !one->has.sign)
+            one->has.bar = false;
+        else
+            one->has.bar = one->rank <= regard::boss ? keep(one, one->barBox)
+                                                     : take(one, one->barBox, one->rank != regard::healthy);
     }
     for (critter_looks* one : shown) {
         // Where the sign "catch me" stands, no label does.
-        const bool hasLabel = one->rank == regard::pointed_At ||
-                              (one->rank != regard::catchable && !taken.is_Taken(one->labelBox, one) &&
-                               !faces.is_Taken(one->labelBox, one));
-        if (hasLabel)
-            taken.add(one->labelBox, one);
-        one->show_Signs(one->hasBar, hasLabel);
+        one->has.label = one->catchBox.empty() && (one->rank == regard::pointed_At ? keep(one, one->labelBox)
+                                                                                  : take(one, one->labelBox, false));
+    }
+    for (critter_looks* one : shown) {
+        // Ours, thieves and bosses show what has been done to them wherever nothing else is to be read.
+        const bool matters = one->rank <= regard::boss && one->rank != regard::catchable;
+        if (!one->ailBox.empty())
+            one->has.ail = take(one, one->ailBox, matters);
+        if (!one->stageBox.empty())
+            one->has.stage = (matters || one->has.label) && take(one, one->stageBox, matters);
+        one->show_Signs();
     }
 }
 
