@@ -148,7 +148,9 @@ void critter_Block::run_Looks() {
         shownShare = left;
     else if (sinceBlow > lossStays)
         shownShare = std::max(left, shownShare - 0.05);
-    block.get_Clip("hpBar/loss").scaleX = shownShare;
+    clip& white = block.get_Clip("hpBar/loss");
+    white.visible = shownShare > left;
+    white.scaleX = shownShare;
     constexpr int pulse = 20;
     block.get_Clip("hpBar/actual").colour = {0xFFFFFF, inNeed && age % pulse < 4 ? 0.7 : 0};
 

@@ -189,7 +189,7 @@ void critter_looks::show_Catch(bool isLifted, double barTop, double mapZoom) {
         catchRing = new_Clip("gfx_catch_ring");
         // As far round as it is large.
         constexpr double drawn = 40;
-        catchRing->scaleX = catchRing->scaleY = (std::max(width, height) / 2 + 8) / drawn;
+        catchRing->scaleX = catchRing->scaleY = (get_Radius() + 8) / drawn;
         who.figure.add_Child_At(*catchRing, 0);
     }
     if (!who.weakened || who.myProfile.yourCritter) {
@@ -251,8 +251,10 @@ void critter_looks::show_Loss(double share) {
         shownShare = share;
     else if (sinceHurt > lossStays)
         shownShare = std::max(share, shownShare - 0.08);
-    if (node* white = track->find("loss"))
+    if (node* white = track->find("loss")) {
+        white->visible = shownShare > share;
         white->scaleX = shownShare;
+    }
 }
 
 void critter_looks::take_Marks() {

@@ -2,6 +2,7 @@
 
 #include "platform/clip.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 
@@ -74,6 +75,8 @@ public:
     /// A copy of its picture as it stood last.
     std::unique_ptr<clip> make_Copy() const;
     point get_Foot() const { return foot; }
+    /// Half of its longer side, as its figure counts.
+    double get_Radius() const { return std::max(width, height) / 2; }
 
 private:
     void notice_Blow();

@@ -76,8 +76,12 @@ void level_looks::watch_Critters(const hand& now) {
         if (!looks->run(scene))
             continue;
         shown.push_back(looks.get());
-        if (looks->has_Grown())
-            play_Once(new_Clip("gfx_level_up"), who->figure);
+        if (looks->has_Grown()) {
+            auto ring = new_Clip("gfx_level_up");
+            constexpr double drawn = 36;
+            ring->scaleX = ring->scaleY = looks->get_Radius() / drawn;
+            play_Once(std::move(ring), who->figure);
+        }
     }
     std::erase_if(known, [this](const auto& one) {
         const critter_looks& looks = *one.second;
@@ -230,7 +234,9 @@ void level_looks::play_Once(std::unique_ptr<clip> what, clip& layer, point at) {
 }
 
 void level_looks::run_Passing() {
+    // It pales in two steps: each colour costs a picture.
     for (const auto& one : passing)
-        one->colour.strength *= 0.8;
+        if (one->get_Frame() == 3 && one->colour.strength > 0)
+            one->colour.strength = 0.35;
     std::erase_if(passing, [](const auto& one) { return one->get_Frame() == one->get_Total_Frames(); });
 }
