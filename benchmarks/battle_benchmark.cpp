@@ -47,7 +47,7 @@ struct long_Battle : test_level {
         for (int i = 0; i < 30; ++i) {
             critter& who = *enemies[static_cast<std::size_t>(i)];
             who.add_Effect(std::make_unique<effects_Color_Change>(who, 0xFF0000, 0.5, true));
-            auto object = std::make_unique<path_effect>(*screen, plain_Graphics::make(), -1, placed.front());
+            auto object = std::make_unique<path_effect>(screen->myBattle, plain_Graphics::make(), -1, placed.front());
             object->x = 10 * i;
             object->affectTower = true;
             screen->myBattle.add_path_effect(std::move(object));

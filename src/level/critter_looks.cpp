@@ -62,6 +62,14 @@ void ease(double& value, double goal, double step) {
     value = value < goal ? std::min(goal, value + step) : std::max(goal, value - step);
 }
 
+/// Most signs of a crowd are not seen: they are taken off the list, so that nobody walks through them in every tick.
+void show_While_Seen(clip& holder, node& sign) {
+    if (sign.alpha <= 0 && sign.get_Holder())
+        holder.remove_Child(sign);
+    else if (sign.alpha > 0 && !sign.get_Holder())
+        holder.add_Child_At(sign, 0);
+}
+
 /// What an effect shows as a sign, away from the body.
 enum class mark : std::uint8_t { none, condition, stage, name };
 
@@ -83,7 +91,7 @@ mark get_Mark(const node& shown) {
 
 critter_looks::critter_looks(critter& shown, clip& signLayer, clip& layerAbove)
     : who(shown), life(shown.life), level(shown.myProfile.get_Level(true)), shadow(new_Clip("gfx_critter_shadow")),
-      track(new_Clip("gfx_life_track")), above(layerAbove) {
+      track(new_Clip("gfx_life_track")), loss(track->get_Clip("loss")), above(layerAbove) {
     who.figure.add_Child_At(*shadow, 0);
     // Scripts that play a level look for the bar of "enemy".
     bar.name = who.name;
@@ -251,10 +259,8 @@ void critter_looks::show_Loss(double share) {
         shownShare = share;
     else if (sinceHurt > lossStays)
         shownShare = std::max(share, shownShare - 0.08);
-    if (node* white = track->find("loss")) {
-        white->visible = shownShare > share;
-        white->scaleX = shownShare;
-    }
+    loss.visible = shownShare > share;
+    loss.scaleX = shownShare;
 }
 
 void critter_looks::take_Marks() {
@@ -327,6 +333,8 @@ regard critter_looks::get_Rank(const scene& now, point at) const {
 void critter_looks::show_Signs() {
     ease(bar.alpha, has.bar ? 1 : 0, 0.2);
     ease(who.critterStats->alpha, has.label ? 1 : 0, 0.2);
+    show_While_Seen(signs, bar);
+    show_While_Seen(signs, *who.critterStats);
     if (catchSign)
         ease(catchSign->alpha, has.sign ? 1 : 0, 0.2);
 }

@@ -103,7 +103,7 @@ private:
     clip signs;
     clip bar;
     std::unique_ptr<clip> track;
-    std::unique_ptr<clip> loss;
+    clip& loss;
     double shownShare = 1;
     clip marks;
     std::unique_ptr<clip> catchSign;

@@ -47,6 +47,11 @@ void screen_Level::run() {
 }
 
 void screen_Level::run_Looks() {
+    // Nobody draws a whole screen that lies under the map.
+    const double halfWidth = levelWidth * myBG->scaleX / 2;
+    const double halfHeight = levelHeight * myBG->scaleY / 2;
+    border->visible = myBG->x > halfWidth || myBG->x < stage::width - halfWidth || myBG->y > halfHeight ||
+                      myBG->y < stage::height - halfHeight;
     looks->run({.pointer = pointer,
                 .drag = currentDrag.get(),
                 .meant = currentDrag ? find_Drop_Spot() : nullptr,

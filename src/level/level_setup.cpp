@@ -23,8 +23,7 @@ screen_Level::screen_Level(_obj* parent)
 screen_Level::~screen_Level() = default;
 
 void screen_Level::init() {
-    // Seen round a map that has become smaller than the screen.
-    add_Child(new_Clip("gfx_level_border"));
+    border = &add_Child(new_Clip("gfx_level_border"));
     gameObj_Screen::init();
     init_Level_BG();
     init_Time_Gfx();

@@ -248,6 +248,8 @@ private:
 
     /// All that is only seen.
     std::unique_ptr<level_looks> looks;
+    /// Seen round a map that has become smaller than the screen.
+    clip* border = nullptr;
     clip* gfx_UI = nullptr;
     double levelWidth = 0;
     double levelHeight = 0;
