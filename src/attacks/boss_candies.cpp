@@ -36,8 +36,8 @@ bool fetch_Candy(path_effect_object& me) {
         if (!is_Free(*one) || !me.get_Body().overlaps(one->get_Body()))
             continue;
         one->taken = one->captured = true;
-        if (clip* map = one->gfx.get_Holder())
-            map->remove_Child(one->gfx);
+        // The map owns the picture: taken off it, it would be gone while the level still looks for it.
+        one->gfx.visible = false;
         return true;
     }
     return false;

@@ -18,6 +18,8 @@ constexpr int rising = 8;
 constexpr double fading = 1.0 / 6;
 constexpr double smallestLetters = 11;
 constexpr int panelLetters = 16;
+/// Whole parties gain experience at once, and their panels say it too.
+constexpr int experienceLetters = 18;
 /// No text is cut off by the edge, nor lost under the plates above.
 constexpr double top = 58;
 
@@ -35,7 +37,7 @@ path_effect_simple_text::path_effect_simple_text(critter& who, const std::string
       place(onPanel ? who.myBlock->get_Text_Place() : get_Head(who)), standing(isCrit ? 6 : 3) {
     art_item::text_place line;
     line.style.font = "Cherry Bomb";
-    line.style.size = onPanel ? panelLetters : letterSize;
+    line.style.size = onPanel ? panelLetters : text.ends_with("xp") ? experienceLetters : letterSize;
     line.style.colour = colour;
     line.style.align = text_align::middle;
     line.style.outlineWidth = 4;

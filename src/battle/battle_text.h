@@ -4,8 +4,8 @@
 
 class text_field;
 
-/// A number or a word that hops out of a critter, or out of its panel, stands for a moment, rises and fades. It is there
-/// to be read: whatever the game speed, it takes its time in ticks, and a dialog does not hold it.
+/// A number or a word that hops out of a critter, or out of its panel, stands for a moment, rises and fades. It is
+/// there to be read: whatever the game speed, it takes its time in ticks, and a dialog does not hold it.
 class path_effect_simple_text : public path_effect {
 public:
     path_effect_simple_text(critter& who, const std::string& text, int size, rgb colour, bool isCrit,

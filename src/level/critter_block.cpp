@@ -140,7 +140,8 @@ void critter_Block::run_Looks() {
 
     constexpr std::array shake{4.0, -4.0, 3.0, -2.0, 0.0};
     const bool inNeed = myCritter.alive && left <= lowLife;
-    block.x = home + (inNeed && sinceBlow < static_cast<int>(shake.size()) ? shake[static_cast<std::size_t>(sinceBlow)] : 0);
+    block.x =
+        home + (inNeed && sinceBlow < static_cast<int>(shake.size()) ? shake[static_cast<std::size_t>(sinceBlow)] : 0);
 
     // What is lost stays white for a moment and then runs after the bar.
     constexpr int lossStays = 6;

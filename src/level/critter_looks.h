@@ -46,7 +46,8 @@ public:
     /// The tick in which it was last on the field.
     int seen = 0;
 
-    // --- what it asks room for, in pixels of the stage ----------------------------------------------------------------
+    // --- what it asks room for, in pixels of the stage
+    // ----------------------------------------------------------------
     regard rank = regard::healthy;
     rect barBox;
     rect labelBox;

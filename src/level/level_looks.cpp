@@ -115,7 +115,8 @@ void level_looks::share_Room() {
             one->has.sign = take(one, one->catchBox, true);
     }
     for (critter_looks* one : shown) {
-        // In a heap of catchable ones the bar goes with the sign. A nearly full bar says little: it never lies on a face.
+        // In a heap of catchable ones the bar goes with the sign. A nearly full bar says little: it never lies on a
+        // face.
         if (one->rank == regard::catchable && !one->has.sign)
             one->has.bar = false;
         else
@@ -124,8 +125,8 @@ void level_looks::share_Room() {
     }
     for (critter_looks* one : shown) {
         // Where the sign "catch me" stands, no label does.
-        one->has.label = one->catchBox.empty() && (one->rank == regard::pointed_At ? keep(one, one->labelBox)
-                                                                                  : take(one, one->labelBox, false));
+        one->has.label = one->catchBox.empty() &&
+                         (one->rank == regard::pointed_At ? keep(one, one->labelBox) : take(one, one->labelBox, false));
     }
     for (critter_looks* one : shown) {
         // Ours, thieves and bosses show what has been done to them wherever nothing else is to be read.
@@ -144,8 +145,9 @@ void level_looks::show_Hidden(bool hasCritterInHand) {
             continue;
         // Nobody of ours hides a thief or a catch, nor a spot while somebody is to be placed.
         const bool hides = hasCritterInHand || std::ranges::any_of(shown, [&](const critter_looks* other) {
-                               return (other->who.myCandy || other->who.weakened) && !other->who.myProfile.yourCritter &&
-                                      other->who.y < one->who.y && other->face.overlaps(one->body);
+                               return (other->who.myCandy || other->who.weakened) &&
+                                      !other->who.myProfile.yourCritter && other->who.y < one->who.y &&
+                                      other->face.overlaps(one->body);
                            });
         if (alone)
             one->fade_To(alone == &one->who ? 1 : 0.2, true);
@@ -166,7 +168,7 @@ void level_looks::watch_Candies() {
         isLost = isLost || (all[i]->captured && !was.captured);
         was.taken = all[i]->taken;
         was.captured = all[i]->captured;
-        const auto* thief = was.taken ? dynamic_cast<const critter*>(gfx.get_Holder()) : nullptr;
+        const auto* thief = was.taken && !was.captured ? dynamic_cast<const critter*>(gfx.get_Holder()) : nullptr;
         if (!thief) {
             was.place = {gfx.x, gfx.y};
             was.age = 0;

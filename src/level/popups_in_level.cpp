@@ -251,7 +251,8 @@ void popups_critter_check::place_Sheets() {
     const double right = stage::width - side - width;
     const double reach = critter::REACH * screenLevel.get_BG()->scaleX;
     // A small map cannot always bring the critter to the middle: then both stand beside its reach.
-    attacksAt = critterPlace.x - reach < left + width && critterPlace.x < stage::width / 2.0 ? right - side - width : left;
+    attacksAt =
+        critterPlace.x - reach < left + width && critterPlace.x < stage::width / 2.0 ? right - side - width : left;
     targetingAt = critterPlace.x + reach > right && critterPlace.x > stage::width / 2.0 ? left + width + side : right;
     constexpr double slide = 6.0 / stage::ticksPerSecond;
     away = tween(1, 0, slide);
