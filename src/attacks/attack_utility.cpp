@@ -45,11 +45,9 @@ void check_Marks(fault_list& faults, const attack_row& row, const changes& all) 
 bool is_In_Order(const attack_row& row) {
     bool stageSeen = false;
     for (const change& one : row.does) {
-        const bool isStage = one.make == atk || one.make == def || one.make == spatk || one.make == spdef ||
-                             one.make == speed || one.make == acc;
         if (stageSeen && (one.make == burn || one.make == poison || one.make == freeze || one.make == paralyze))
             return false;
-        stageSeen = stageSeen || isStage;
+        stageSeen = stageSeen || is_Stage_Change(one);
     }
     return true;
 }

@@ -180,7 +180,10 @@ void cure_Cloud(row_attack& my, critter&) {
 }
 
 void guarding_Cloud(row_attack& my, critter&) {
-    send_Object(my, flash("gfx_mist_field", longer), {});
+    constexpr object_row mist = flash(
+        "gfx_mist_field", longer, 10,
+        [](path_effect_object& me, critter& who) { me.with->do_Change_Special_Defense(who, 1); }, reach::side);
+    send_Object(my, mist, {});
 }
 
 void petal_Storm(row_attack& my, critter&) {

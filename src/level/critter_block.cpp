@@ -99,9 +99,7 @@ void critter_Block::update_ExpBar() {
 
 void critter_Block::update_Gender(bool useTransform) {
     int gender = critterProfile.gender;
-    if (useTransform && critterProfile.illusion != 0)
-        gender = critterProfile.illusionGender;
-    else if (useTransform && critterProfile.transformed)
+    if (useTransform && critterProfile.transformed)
         gender = critterProfile.tgender;
     clip& mark = block.get_Clip("gender");
     mark.visible = gender > 0;
