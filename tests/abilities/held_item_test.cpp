@@ -69,6 +69,20 @@ TEST(held_items, that_make_evolve_ask_until_the_level_has_time) {
     EXPECT_TRUE(who.get_Held_Item());
 }
 
+TEST(held_items, a_locket_is_opened_by_hand_on_the_bench_too) {
+    test_field field;
+    profile_critter& record = field.new_Record();
+    record.num = 310;
+    critter_Tower& who = field.add_Tower(0, 60, record);
+    field.remove_Tower_From_Level(who);
+    hold(who, 53);
+    field.run(100);
+    EXPECT_FALSE(record.megaEvolve);
+    EXPECT_TRUE(who.use_Held_Item());
+    field.run(100);
+    EXPECT_TRUE(record.megaEvolve);
+}
+
 TEST(held_items, knocked_off_they_stay_but_help_less) {
     test_field field;
     critter& user = field.add_Tower();
