@@ -146,7 +146,7 @@ constexpr object_row own_Storm{
         const profile_critter& record = who.myProfile;
         const bool isHard = record.is_Type(ROCK) || record.is_Type(GROUND) || record.is_Type(STEEL);
         const bool isSpared =
-            who.myAbility->ask(on_Sandstorm, about) || !who.myAbility->ask(allow_Indirect_Damage, about) || isHard;
+            who.ask(on_Sandstorm, about) || !who.ask(allow_Indirect_Damage, about) || isHard;
         who.take_Damage(me.moveUser, isSpared ? 0 : me.moveUser->totalLife / 15, new_Hit_Effect(who), 1, me.with.get(),
                         false, false);
     }};
@@ -351,7 +351,7 @@ script torment(boss& me) {
         if (!all.empty())
             me.show_Dialog("FOOLS! Get out of my way!");
         for (critter* one : all) {
-            if (one->myProfile.yourCritter && one->myAbility->ask(can_Be_Removed))
+            if (one->myProfile.yourCritter && one->ask(can_Be_Removed))
                 me.field().send_To_Bench(*one);
         }
         co_await wait(35);

@@ -32,9 +32,9 @@ inline constexpr std::string_view marks[] = {
     "bind_squeeze", "bind_fire", "bind_magma", "bind_sand", "bind_shell", "bind_water", "web_trap", "lock_trap",
     "fire_trap", "drain_seed", "rooted_regen", "ring_regen", "perch_regen",
     // whom something has just hit or aims at
-    "floor_hazard_cooldown", "homing_lock", "lockName", "boss_ram_hit", "boulder_pushed",
-    // what an ability has told of its holder already
-    "item_seen"};
+    "floor_hazard_cooldown", "homing_lock", "lockName", "boulder_pushed", "boss_ram_hit",
+    // what an ability has told of its holder already, and what has grown up
+    "item_seen", "complete"};
 
 constexpr bool is_Mark(std::string_view key) {
     return std::ranges::find(marks, key) != std::end(marks);
