@@ -25,7 +25,7 @@ protected:
 TEST_F(bosses, mark_somebody_and_sting_it_where_it_stands) {
     add_Boss(692);
     const auto marked = [](const critter& who) {
-        return who.find_Effect<effects_simple_ani>(std::string_view("lockName")) != nullptr;
+        return who.find_Effect<effects_simple_ani>("lockName") != nullptr;
     };
     field.run(180);
     EXPECT_FALSE(marked(one) || marked(two));
