@@ -187,6 +187,8 @@ struct attack_row {
     /// Reaches everybody on the field.
     bool anyRange = false;
     bool worksAsleep = false;
+    /// The user's speed does not change its cooldown.
+    bool steady = false;
     /// Shields stop it. Left out: all attacks on others.
     std::optional<bool> protect = {};
     /// Belongs to a scene: random picks and copies leave it out.

@@ -101,7 +101,7 @@ critter_list boss::friends() const {
 critter* boss::draw(const critter_list& from) {
     if (from.empty())
         return nullptr;
-    return from[static_cast<std::size_t>(Rndm::integer(0, static_cast<int>(from.size())))];
+    return Rndm::one_Of(from);
 }
 
 std::unique_ptr<effects> new_Stance(attack& by, critter& who, const stance& what) {

@@ -72,7 +72,7 @@ void send_Candy_Ball(row_attack& my, critter&) {
     std::erase_if(left, [](const candy* one) { return !is_Free(*one); });
     if (left.empty())
         return;
-    const candy& aim = *left[static_cast<std::size_t>(Rndm::integer(0, static_cast<int>(left.size())))];
+    const candy& aim = *Rndm::one_Of(left);
     send_Object(my, candy_ball, {aim.gfx.x, aim.gfx.y});
 }
 

@@ -26,7 +26,7 @@ void toss(attack& by, critter& who, const std::string& but = {}) {
     }
     if (paths.empty())
         return;
-    const std::string& path = paths[static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(paths.size())))];
+    const std::string& path = Rndm::one_Of(paths);
     const walk_points points = who.myLevel.get_Walk_Points(path);
     boss::carry_To_Path(by, who, path, Rndm::integer(0, static_cast<double>(points.size())));
 }

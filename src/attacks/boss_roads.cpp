@@ -25,7 +25,7 @@ std::vector<std::string> get_Other_Paths(const boss& me, const std::string& but)
 }
 
 std::string draw_Path(const std::vector<std::string>& from) {
-    return from.empty() ? "" : from[static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(from.size())))];
+    return from.empty() ? "" : Rndm::one_Of(from);
 }
 
 } // namespace
@@ -126,7 +126,7 @@ script fly_To_A_Spot(boss& me) {
     }
     if (open.empty())
         co_return;
-    const int number = open[static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(open.size())))];
+    const int number = Rndm::one_Of(open);
     owner.myProfile.stayInPlace = true;
     owner.set_Speed();
     const point place = me.field().get_Spot_Places()[static_cast<std::size_t>(number - 1)];

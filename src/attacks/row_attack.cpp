@@ -67,7 +67,7 @@ attack_traits read_Traits(const attack_row& row) {
             .isBittingAttack = row.bite,
             .ignoreRange = row.anyRange,
             .ignoreTargetEvasionMod = row.ignoreEvasion,
-            .ignoreSpeedChangesOnCooldown = hasScripts,
+            .ignoreSpeedChangesOnCooldown = row.steady || hasScripts,
             .worksAsleep = row.worksAsleep};
 }
 } // namespace
