@@ -1,6 +1,6 @@
+#include "arena.h"
 #include "battle/conditions.h"
 #include "battle/stages.h"
-#include "practice.h"
 
 #include <gmock/gmock.h>
 
@@ -24,9 +24,7 @@ protected:
 
 TEST_F(bosses, mark_somebody_and_sting_it_where_it_stands) {
     add_Boss(692);
-    const auto marked = [](const critter& who) {
-        return who.find_Effect<effects_simple_ani>("lockName") != nullptr;
-    };
+    const auto marked = [](const critter& who) { return who.find_Effect<effects_simple_ani>("lockName") != nullptr; };
     field.run(180);
     EXPECT_FALSE(marked(one) || marked(two));
     field.run(1);
@@ -220,6 +218,27 @@ TEST_F(bosses, roll_on_until_they_meet_nobody_and_then_curl_up) {
     ASSERT_TRUE(field.run_Until([&] { return boss.myAttack->num == 533; }, 400));
     ASSERT_TRUE(field.run_Until([&] { return boss.myAttack->num == 529; }, 400));
     EXPECT_EQ(boss.get_Stage(STAT_DEFENSE), 1);
+}
+
+TEST(bosses_with_roads, take_others_and_themselves_to_other_places) {
+    arena field;
+    critter& jumper = field.add_Enemy();
+    jumper.myProfile.speed = 1;
+    field.teach(jumper, 596);
+    field.run(200);
+    ASSERT_NE(jumper.whichPath, "p");
+    const double from = jumper.y;
+    field.run(100);
+    EXPECT_GT(jumper.y, from);
+
+    critter& guest = field.place(1);
+    critter& settler = field.add_Standing();
+    field.teach(settler, 584);
+    field.run(400);
+    const int taken = field.get_Spot_Number(settler);
+    ASSERT_GT(taken, 1);
+    EXPECT_TRUE(field.is_Enemy(settler));
+    EXPECT_FALSE(field.move_To_Spot(guest, taken));
 }
 
 TEST_F(bosses, look_again_when_confusion_has_cost_them_their_turn) {
