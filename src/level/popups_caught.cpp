@@ -1,0 +1,32 @@
+#include "level/popups_caught.h"
+
+#include "battle/critter.h"
+#include "platform/text_field.h"
+#include "records/profile_critter.h"
+#include "shell/messages.h"
+
+void popups_Caught::init() {
+    popup_Level::init();
+    quiet_Level();
+    clip& sheet = myBG->get_Clip("actual");
+    sheet.get_Text("whoCaught").text = "You caught a " + capturedCritter.name + "!";
+    // The ball falls, wobbles and bursts, and out jumps whom it has caught. The next click may come before that.
+    clip& moment = sheet.get_Clip("moment");
+    clip& picture = moment.get_Clip("who").add_Child(
+        critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(110, 300, capturedCritter.num, capturedCritter.shiny, true));
+    picture.y = -picture.get_Bounds().bottom();
+    constexpr int burst = 32;
+    moment.set_Frame_Action(burst, [this] { play_Sound(*this, "caughtSound", "levelEffect", SOUND_EFFECT_TYPE); });
+}
+
+void popups_Caught::key_Down(const key_event& event) {
+    if (event.code == KEY_ENTER || event.code == KEY_ESCAPE)
+        close();
+}
+
+void popups_Caught::close() {
+    if (myBG->get_Label() != "end")
+        return;
+    resume_Level();
+    remove_Me();
+}

@@ -1,0 +1,126 @@
+#include "level/popups_evolve.h"
+
+#include "battle/battle_messages.h"
+#include "battle/critter.h"
+#include "battle/held_item.h"
+#include "platform/text_field.h"
+#include "records/profile_critter.h"
+#include "shell/messages.h"
+#include "shell/rndm.h"
+
+#include <algorithm>
+
+namespace {
+/// Held items that a level-up evolution uses up, told by the species that come of it.
+constexpr int itemEaters[] = {472, 461, 113, 315};
+} // namespace
+
+/// Some species become one of several, by the item or by what they are.
+void popups_Evolve::choose_Branch() {
+    profile_critter& record = evolveCritter.myProfile;
+    stoneBefore = record.whichStone;
+    dayBefore = record.evolvedDay;
+    record.evolvedDay = !screenLevel.is_Night();
+    constexpr int boysWay = 26;
+    constexpr int girlsWay = 18;
+    if (byItem != 0) {
+        record.whichStone = byItem;
+    } else if (record.num == 412) {
+        record.whichStone = record.gender == profile_critter::BOY ? boysWay : girlsWay;
+    } else if (record.num == 133) {
+        record.whichStone = 4;
+    } else if (record.num == 265 && record.whichStone != girlsWay && record.whichStone != boysWay) {
+        // Drawn once: the same critter goes the same way when it tries again.
+        stoneBefore = record.whichStone = Rndm::boolean() ? girlsWay : boysWay;
+    }
+}
+
+void popups_Evolve::add_Picture(std::unique_ptr<clip>& picture, int number) {
+    const profile_critter& record = evolveCritter.myProfile;
+    picture = critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(80, 300, number, record.shiny, false, &record);
+    picture->y = -50;
+    picture->takesMouse = false;
+    myBG->get_Clip("actual").add_Child(*picture);
+}
+
+void popups_Evolve::init() {
+    popup_Level::init();
+    quiet_Level();
+    choose_Branch();
+    const profile_critter& record = evolveCritter.myProfile;
+    clip& sheet = myBG->get_Clip("actual");
+    sheet.stop_At(1);
+    sheet.get_Text("whoEvolve").text = record.name + " is evolving!";
+    add_Picture(originalGfx, record.num);
+    add_Picture(newGfx, record.get_Evolution());
+    newGfx->visible = false;
+    play_Sound(*this, "evolveMusic", "evolveMusic");
+}
+
+void popups_Evolve::run_Screen() {
+    if (!is_Open() || evolutionDone)
+        return;
+    ++currentFrame;
+    // Both turn into light first, so that the new one is seen only in the end.
+    constexpr double fading = 45;
+    originalGfx->colour = newGfx->colour = {0xFFFFFF, std::min(1.0, currentFrame / fading)};
+    // The shapes take turns, three ticks each.
+    if (currentFrame > 3 && currentFrame % 3 == 1)
+        std::swap(originalGfx->visible, newGfx->visible);
+    if (currentFrame == TOTAL_FRAMES)
+        finish();
+}
+
+void popups_Evolve::finish() {
+    evolutionDone = true;
+    profile_critter& record = evolveCritter.myProfile;
+    stop_Sound(*this);
+    play_Sound(*this, "evolveDoneMusic", "evolveDoneMusic");
+    const std::string before = record.name;
+    const int numberBefore = record.num;
+    evolveCritter.evolve();
+    clip& sheet = myBG->get_Clip("actual");
+    sheet.stop_At(2);
+    sheet.get_Text("whoEvolve2").text = before + " evolved into " + record.name + "!";
+    originalGfx->visible = false;
+    newGfx->visible = true;
+    newGfx->colour = {};
+    use_Up_Item(numberBefore);
+}
+
+void popups_Evolve::use_Up_Item(int before) {
+    held_item* held = evolveCritter.get_Held_Item();
+    if (!held || evolveCritter.myProfile.num == before)
+        return;
+    const int number = held->myNum;
+    if (byItem != 0 ? number != byItem
+                    : std::ranges::find(itemEaters, evolveCritter.myProfile.num) == std::end(itemEaters))
+        return;
+    held->remove_Me();
+    // Nobody can pick it up, so there is never more than one of it.
+    if (byItem != 0 && !send_Used_Held_Item(evolveCritter, number, evolveCritter, false))
+        evolveCritter.recycleItem = number;
+}
+
+void popups_Evolve::mouse_Down(const mouse_event& event) {
+    if (is_Open() && (evolutionDone || event.is_Over(myBG->find("actual/stop_evolving_butt"))))
+        remove_Me();
+}
+
+void popups_Evolve::key_Down(const key_event& event) {
+    if (is_Open() && (event.code == KEY_ESCAPE || (event.code == KEY_ENTER && evolutionDone)))
+        remove_Me();
+}
+
+void popups_Evolve::remove_Me() {
+    profile_critter& record = evolveCritter.myProfile;
+    if (!evolutionDone) {
+        record.whichStone = stoneBefore;
+        record.evolvedDay = dayBefore;
+    }
+    stop_Sound(*this);
+    resume_Level();
+    popup_Level::remove_Me();
+    if (evolutionDone)
+        screenLevel.check_For_Split_Evolution(evolveCritter);
+}
