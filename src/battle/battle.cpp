@@ -13,6 +13,13 @@
 
 #include <algorithm>
 
+namespace {
+void refresh_Block(const critter& who) {
+    if (who.myBlock)
+        who.myBlock->set_BG();
+}
+} // namespace
+
 battle::battle(_obj* parent) : myParent(parent) {}
 battle::~battle() = default;
 
@@ -267,11 +274,6 @@ bool battle::move_To_Spot(critter& who, int number) {
     const auto found = std::ranges::find(spotList, number, &spot::get_Spot_Number);
     // What a spot is meant for only binds the player.
     return found != spotList.end() && put_In_Spot(who, **found);
-}
-
-static void refresh_Block(const critter& who) {
-    if (who.myBlock)
-        who.myBlock->set_BG();
 }
 
 bool battle::put_In_Spot(critter& who, spot& where) {

@@ -38,6 +38,8 @@ void critter_Block::init() {
     block.alpha = 1;
     block.get_Clip("bg").takesMouse = false;
     wholeCooldown = &block.get_Clip("cd");
+    // The countdown before the battle makes nobody wait.
+    wholeCooldown->scaleX = 0;
     for (int slot = 1; slot <= 4; ++slot)
         cooldowns[static_cast<std::size_t>(slot - 1)] = &block.get_Clip(numbered("a", slot)).get_Clip("cd");
     reset_Graphic(false);

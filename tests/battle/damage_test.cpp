@@ -257,6 +257,16 @@ TEST(experience, is_shared_by_those_who_hit) {
     }
 }
 
+TEST(experience, is_for_opponents_alone) {
+    test_field field;
+    critter& fallen = field.add_Enemy();
+    critter& careless = field.add_Enemy();
+    critter& tower = field.add_Tower();
+    for (critter* who : {&careless, &tower})
+        fallen.take_Damage(who, 1, nullptr, 1);
+    EXPECT_THAT(fallen.hit_Me_List, ElementsAre(&tower));
+}
+
 TEST(experience, levels_up_to_the_cap) {
     test_field field;
     critter_Tower& who = field.add_Tower(0, 60, field.new_Record(99));

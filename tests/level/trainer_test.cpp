@@ -40,7 +40,38 @@ protected:
     void change_In_Time() override { ++changes; }
 };
 
+/// A word of welcome; the level begins when it has been read.
+struct greeting : popup_Default {
+    explicit greeting(screen_Level& level) : popup_Default("Welcome!", level), greeted(level) {}
+
+    screen_Level& greeted;
+
+    void remove_Me() override {
+        popup_Default::remove_Me();
+        greeted.start_Level();
+    }
+};
+
+struct greeting_Level : level_Under_Test {
+    using level_Under_Test::level_Under_Test;
+
+protected:
+    std::unique_ptr<screen_Popup> get_Intro_Popup() override { return std::make_unique<greeting>(*this); }
+};
+
 } // namespace
+
+TEST(intro, ComesBeforeTheCountdown) {
+    test_level level;
+    auto& screen = level.use<greeting_Level>();
+    level.start();
+    ASSERT_TRUE(screen.get_Popup()) << "nobody has read it yet";
+    EXPECT_EQ(screen.get_Popup()->get_BG()->get_Text("popUp").text, "Welcome!");
+    level.click({400, 240});
+    ASSERT_TRUE(screen.get_Popup());
+    EXPECT_EQ(screen.get_Popup()->get_BG()->get_Art()->name, "ready_go");
+    EXPECT_TRUE(level.run_Until([&] { return screen.is_Level_Playing(); }, 200));
+}
 
 TEST(trainer, SendsOneAfterTheOtherAndEndsTheWaveWithTheLast) {
     test_level level;
