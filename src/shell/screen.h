@@ -97,7 +97,6 @@ protected:
     void set_Waiting(bool waits);
     /// What a click does, and Enter and Escape as well.
     virtual void leave() { remove_Me(); }
-    void show_Hint();
 
     std::string popupText;
     bool clickExit = true;
