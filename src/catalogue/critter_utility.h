@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 class profile_critter;
@@ -37,6 +38,8 @@ public:
     virtual int get_Move_Level(const profile_critter& who) = 0;
     /// 1 boy, 2 girl, 3 none; draws only where both exist.
     virtual int get_Gender(double boyChance) = 0;
+    /// What somebody who has met it says about it.
+    virtual std::string get_Description(const profile_critter&) const { return {}; }
     /// The level from which a species evolves by itself.
     virtual int get_Evolve_Level(int /*species*/) { return NEVER_EVOLVES; }
 

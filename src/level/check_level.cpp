@@ -29,8 +29,9 @@ void check_Level_Art(fault_list& faults) {
     } needs[] = {
         {"gfx_ui_Level",
          count("block_", 6) + names{"items", "items/bag", "items/howMuch", "items/picture", "items/hs_bag_arrow",
-                                    "moneyInfo", "moneySign", "waveInfo", "wavePlate", "timeInfo", "pause", "hs_menu", "hs_pause",
-                                    "hs_zoom_in", "hs_zoom_out", "hs_speed_up", "hs_speed_down", "speedInfo"},
+                                    "moneyInfo", "moneySign", "waveInfo", "wavePlate", "timeInfo", "pause", "hs_menu",
+                                    "hs_pause", "hs_zoom_in", "hs_zoom_out", "hs_speed_up", "hs_speed_down",
+                                    "speedInfo"},
          {}},
         {"gfx_critter_panel",
          count("a", 4) + count("hl", 4) +

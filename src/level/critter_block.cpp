@@ -28,7 +28,7 @@ constexpr double lowLife = 0.2;
 } // namespace
 
 critter_Block::critter_Block(clip& slot, critter_Tower& who)
-    : block(slot), myCritter(who), critterProfile(who.myProfile), home(slot.x), life(who.life),
+    : block(slot), myCritter(who), critterProfile(who.myProfile), home(slot.x), ground(slot.y), life(who.life),
       level(who.myProfile.get_Level(true)) {
     init();
 }
@@ -140,6 +140,7 @@ void critter_Block::run_Looks() {
 
     constexpr std::array shake{4.0, -4.0, 3.0, -2.0, 0.0};
     const bool inNeed = myCritter.alive && left <= lowLife;
+    block.y = ground;
     block.x =
         home + (inNeed && sinceBlow < static_cast<int>(shake.size()) ? shake[static_cast<std::size_t>(sinceBlow)] : 0);
 
@@ -162,6 +163,14 @@ void critter_Block::run_Looks() {
     shown.scaleX = shown.scaleY = size;
     shown.x = shown.box.right() * (1 - size);
     shown.y = shown.box.middle().y * (1 - size);
+}
+
+void critter_Block::hop() {
+    constexpr int every = 45;
+    constexpr int lasts = 10;
+    constexpr double high = 6;
+    const double way = 1.0 * (age % every) / lasts;
+    block.y = ground - (way < 1 ? high * 4 * way * (1 - way) : 0);
 }
 
 void critter_Block::set_Attacks() {

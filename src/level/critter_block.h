@@ -21,6 +21,8 @@ public:
     void run() override;
     /// What is felt: a blow in need, life running out, a new level. Once a tick, at every game speed.
     void run_Looks();
+    /// Hops every now and then, in each tick in which this is called.
+    void hop();
     void set_Attacks() override;
     void reset_Graphic(bool useTransform) override;
     void update_Gender(bool useTransform) override;
@@ -51,6 +53,7 @@ private:
 
     // What was seen in the tick before, and for how long something new has been shown.
     const double home;
+    const double ground;
     int life;
     int level;
     int sinceBlow = 100;

@@ -23,21 +23,46 @@ void screen_Level::create_Drag_Critter(critter_Tower& who) {
     looks->get_Above().add_Child(*currentDrag);
     dragTimer = 0;
     move_Drags();
-    if (clip* marks = myBG->find_Clip("hl_spot")) {
-        marks->visible = true;
-        // Only where it may stand.
-        for (const auto& one : myBattle.get_Spot_List()) {
-            if (clip* mark = marks->find_Clip("mark_" + std::to_string(one->get_Spot_Number())))
-                mark->visible = one->check_Limited(who.myProfile);
-        }
-    }
+    show_Spot_Marks(&who.myProfile);
     hide_UI();
+}
+
+/// Those on which that critter may stand; without one, none.
+void screen_Level::show_Spot_Marks(const profile_critter* who) {
+    clip* marks = myBG->find_Clip("hl_spot");
+    if (!marks)
+        return;
+    marks->visible = who != nullptr;
+    for (const auto& one : myBattle.get_Spot_List()) {
+        if (clip* mark = marks->find_Clip("mark_" + std::to_string(one->get_Spot_Number())))
+            mark->visible = who && one->check_Limited(*who);
+    }
+}
+
+/// As long as nobody of the party stands on the field, the first who could does little hops in its panel, and its spots
+/// are marked: so a new player sees what has to be dragged where.
+void screen_Level::call_For_Somebody() {
+    if (currentDrag)
+        return;
+    critter_Tower* first = nullptr;
+    bool isEmpty = is_Level_Playing();
+    for (critter_Tower* who : myBattle.get_Tower_List()) {
+        isEmpty = isEmpty && !who->inPlay;
+        if (who->alive && !first)
+            first = who;
+    }
+    const bool calls = isEmpty && first;
+    if (calls != callsForSomebody)
+        show_Spot_Marks(calls ? &first->myProfile : nullptr);
+    callsForSomebody = calls;
+    if (calls)
+        get_Block(first)->hop();
 }
 
 void screen_Level::remove_Drag_Critter() {
     currentDrag = nullptr;
-    if (clip* marks = myBG->find_Clip("hl_spot"))
-        marks->visible = false;
+    callsForSomebody = false;
+    show_Spot_Marks(nullptr);
     show_UI();
 }
 

@@ -56,6 +56,7 @@ void screen_Level::run_Looks() {
                 .drag = currentDrag.get(),
                 .meant = currentDrag ? find_Drop_Spot() : nullptr,
                 .lifted = lastSelectedEnemy});
+    call_For_Somebody();
 }
 
 void screen_Level::run_Screen() {
@@ -218,10 +219,16 @@ void screen_Level::update_Wave_Info(int current, int total) {
     gfx_UI->get_Text("waveInfo").text = "Wave: " + std::to_string(current) + "/" + std::to_string(total);
 }
 
-void screen_Level::show_Shiny_Popup(const profile_critter&) {
+void screen_Level::show_Shiny_Popup(const profile_critter& who) {
     change_Speed(1);
     add_Popup(
         std::make_unique<popup_Default>("An Elemental Critter approaches!\nCapture with any CritterBall!", *this));
+    // It stands on the notice in its own colours, so that one knows it again.
+    clip& medal = get_Popup()->get_BG()->get_Clip("medal");
+    clip& picture =
+        medal.add_Child(critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(56, 72, who.num, who.shiny, true, &who));
+    const rect body = picture.get_Bounds();
+    picture.y -= body.y + body.height - 12;
 }
 
 // --- music ----------------------------------------------------------------------------------------------------------

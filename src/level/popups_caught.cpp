@@ -5,11 +5,17 @@
 #include "records/profile_critter.h"
 #include "shell/messages.h"
 
+#include <string>
+#include <string_view>
+
 void popups_Caught::init() {
     popup_Level::init();
     quiet_Level();
     clip& sheet = myBG->get_Clip("actual");
-    sheet.get_Text("whoCaught").text = "You caught a " + capturedCritter.name + "!";
+    const bool isVowel = std::string_view("AEIOU").find(capturedCritter.name.front()) != std::string_view::npos;
+    sheet.get_Text("whoCaught").text =
+        std::string("You caught ") + (isVowel ? "an " : "a ") + capturedCritter.name + "!";
+    sheet.get_Text("about").text = critter::CRITTER_INFO_UTILITY->get_Description(capturedCritter);
     // The ball falls, wobbles and bursts, and out jumps whom it has caught. The next click may come before that.
     clip& moment = sheet.get_Clip("moment");
     clip& picture = moment.get_Clip("who").add_Child(

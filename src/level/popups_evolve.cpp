@@ -37,8 +37,9 @@ void popups_Evolve::choose_Branch() {
 
 void popups_Evolve::add_Picture(std::unique_ptr<clip>& picture, int number) {
     const profile_critter& record = evolveCritter.myProfile;
-    picture = critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(80, 300, number, record.shiny, false, &record);
-    picture->y = -50;
+    picture = critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(110, 300, number, record.shiny, true, &record);
+    constexpr double ground = -2;
+    picture->y = ground - picture->get_Bounds().bottom();
     picture->takesMouse = false;
     myBG->get_Clip("actual").add_Child(*picture);
 }
@@ -61,12 +62,18 @@ void popups_Evolve::run_Screen() {
     if (!is_Open() || evolutionDone)
         return;
     ++currentFrame;
-    // Both turn into light first, so that the new one is seen only in the end.
-    constexpr double fading = 45;
-    originalGfx->colour = newGfx->colour = {0xFFFFFF, std::min(1.0, currentFrame / fading)};
-    // The shapes take turns, three ticks each.
-    if (currentFrame > 3 && currentFrame % 3 == 1)
+    // One sees once more who it was. Then both turn into light, so that the new one is known only in the end.
+    constexpr int lastLook = 15;
+    constexpr double fading = 30;
+    const double light = std::clamp((currentFrame - lastLook) / fading, 0.0, 1.0);
+    originalGfx->colour = newGfx->colour = {0xFFFFFF, light};
+    myBG->get_Clip("actual/dusk").alpha = std::min(1.0, currentFrame / 10.0);
+    // The shapes take turns, faster and faster.
+    if (currentFrame >= nextTurn) {
         std::swap(originalGfx->visible, newGfx->visible);
+        turnLasts = std::max(3, turnLasts - 2 + (turnLasts <= 6));
+        nextTurn += turnLasts;
+    }
     if (currentFrame == TOTAL_FRAMES)
         finish();
 }
@@ -85,6 +92,8 @@ void popups_Evolve::finish() {
     originalGfx->visible = false;
     newGfx->visible = true;
     newGfx->colour = {};
+    sheet.get_Clip("dusk").alpha = 0;
+    sheet.get_Text("about").text = critter::CRITTER_INFO_UTILITY->get_Description(record);
     use_Up_Item(numberBefore);
 }
 

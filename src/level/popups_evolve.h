@@ -31,6 +31,9 @@ private:
     std::unique_ptr<clip> originalGfx;
     std::unique_ptr<clip> newGfx;
     int currentFrame = 0;
+    /// When the shapes change next, and how long the last turn took.
+    int nextTurn = 45;
+    int turnLasts = 14;
     bool evolutionDone = false;
     /// What the record said before, for an evolution that is stopped.
     int stoneBefore = 0;

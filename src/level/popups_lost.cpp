@@ -1,11 +1,34 @@
 #include "level/popups_lost.h"
 
+#include "platform/data_file.h"
 #include "platform/text_field.h"
+#include "records/profile_story.h"
+
+#include <string>
+#include <vector>
+
+namespace {
+
+/// The next thing to be learned from that level.
+std::string get_Lesson(int level) {
+    static int defeats = 0;
+    std::vector<std::string> lessons;
+    const std::string text = read_Data_File("lessons.txt");
+    for (const data_row& row : read_Rows(text)) {
+        if (row.number(0) == level)
+            lessons.emplace_back(row.cell(1));
+    }
+    return lessons.empty() ? "" : lessons[static_cast<std::size_t>(defeats++) % lessons.size()];
+}
+
+} // namespace
 
 void popups_Lost::init() {
     popup_Level::init();
     screenLevel.hide_UI();
     myBG->get_Text("actual/whyLost").text = screenLevel.say_Why_Lost();
+    const profile_story& story = screenLevel.get_Profile();
+    myBG->get_Text("actual/lesson").text = get_Lesson(story.playingTrainingLevel ? 0 : story.currentPlayingLevel);
 }
 
 void popups_Lost::mouse_Up(const mouse_event& event) {

@@ -224,6 +224,8 @@ private:
     void drop_Critter();
     void remove_Drag_Critter();
     spot* find_Drop_Spot() const;
+    void show_Spot_Marks(const profile_critter* who);
+    void call_For_Somebody();
 
     // --- progress: level_progress.cpp -------------------------------------------------------------------------------
     bool do_Check_Level_Up_List();
@@ -262,6 +264,8 @@ private:
     critter* currentlyCommandedCritter = nullptr;
     std::unique_ptr<critterDrag> currentDrag;
     int dragTimer = 0;
+    /// Nobody of the party stands on the field: the marks of the spots are shown.
+    bool callsForSomebody = false;
     std::unique_ptr<items> itemDrag;
     /// The last drag, whose drop may still be at work.
     std::unique_ptr<items> endedDrag;

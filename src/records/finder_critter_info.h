@@ -51,8 +51,8 @@ public:
     int get_Gender(double boyChance) override;
     int get_Evolve_Level(int which) override;
 
-    /// Read from its file at every call: nothing in the game shows it yet.
-    std::string get_Description(const profile_critter& who) const;
+    /// Read from its file at every call.
+    std::string get_Description(const profile_critter& who) const override;
 
     /// None for a number that means no critter.
     const species* find(int num) const;
