@@ -177,7 +177,7 @@ bool copy_Foe(ability& my, const question&) {
     return false;
 }
 
-bool copy_Ability(ability& my, const question& about) {
+bool take_Over_Ability(ability& my, const question& about) {
     const critter_list foes = get_Foes(my);
     if (!about.first || foes.empty())
         return about.first;
@@ -230,7 +230,7 @@ bool disable_Attack(ability&, const question& about) {
     return true;
 }
 
-bool slow_Attack(ability&, const question& about) {
+bool slow_Attacker(ability&, const question& about) {
     ++about.with->regularCooldown;
     return true;
 }

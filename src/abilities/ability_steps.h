@@ -19,14 +19,14 @@ bool bring_Strong_Weather(ability& my, const question& about);
 bool note_Leave(ability& my, const question& about);
 bool heal_On_Return(ability& my, const question& about);
 bool copy_Foe(ability& my, const question& about);
-bool copy_Ability(ability& my, const question& about);
+bool take_Over_Ability(ability& my, const question& about);
 bool spread_Ability(ability& my, const question& about);
 
 bool strike_Back(ability& my, const question& about);
 bool strike_Back_Falling(ability& my, const question& about);
 bool give_Some_Status(ability& my, const question& about);
 bool disable_Attack(ability& my, const question& about);
-bool slow_Attack(ability& my, const question& about);
+bool slow_Attacker(ability& my, const question& about);
 bool steal_Item(ability& my, const question& about);
 bool take_Type(ability& my, const question& about);
 bool burn_Back(ability& my, const question& about);

@@ -85,9 +85,6 @@ public:
     int specialTrapped = 0;
     int infatuated = 0;
     int disabled = 0;
-    /// Stands still and takes 1 from every hit, whatever its record says.
-    int still = 0;
-    int untouchable = 0;
     bool is_Still() const;
     /// On the field and standing: only then can anything reach it.
     bool is_There() const { return alive && inPlay; }

@@ -61,7 +61,7 @@ int critter::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects>
         return 0;
     if (fromOther)
         new_Hit_Me(*fromWho);
-    int amount = myProfile.takeNoDamage || untouchable > 0 ? 1 : howMuch;
+    int amount = myProfile.takeNoDamage ? 1 : howMuch;
     if (fromWho && under(aura::friend_guard) && !fromWho->ask(isMoldBreaker))
         amount = to_Int(amount * 0.75);
     if (fromOther && myAbility->answers(can_Be_Hit_By_Friendly) && myLevel.same_Side(*this, *fromWho) &&

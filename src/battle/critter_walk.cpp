@@ -31,7 +31,7 @@ double get_Attack_Speed(double factor) {
 } // namespace
 
 bool critter::is_Still() const {
-    return myProfile.stayInPlace || still > 0;
+    return myProfile.stayInPlace;
 }
 
 // --- legs of a path --------------------------------------------------------------------------------------------------

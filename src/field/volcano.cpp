@@ -60,7 +60,7 @@ void path_effect_volcano::erupt() {
     std::erase_if(targets, [](const critter* who) { return !who->alive || !who->inPlay; });
     int strikes = spots;
     if (!targets.empty()) {
-        const critter& who = *targets[static_cast<std::size_t>(Rndm::integer(0, static_cast<int>(targets.size())))];
+        const critter& who = *Rndm::one_Of(targets);
         const auto under = std::ranges::find_if(left, [&](point spot) { return stands_On(who, spot); });
         if (under != left.end()) {
             strike(static_cast<std::size_t>(under - left.begin()));
