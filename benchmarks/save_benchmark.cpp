@@ -13,6 +13,7 @@
 #include <thread>
 
 #include <arpa/inet.h>
+#include <netinet/tcp.h>
 #include <openssl/ssl.h>
 #include <sqlite3.h>
 #include <sys/socket.h>
@@ -170,6 +171,8 @@ public:
 protected:
     std::string send(bool, const std::string& body) override {
         const int line = socket(AF_INET, SOCK_STREAM, 0);
+        const int yes = 1;
+        setsockopt(line, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes); // as the game does
         sockaddr_in from{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(address)}, .sin_zero = {}};
         sockaddr_in to{.sin_family = AF_INET,
                        .sin_port = htons(static_cast<std::uint16_t>(port)),
