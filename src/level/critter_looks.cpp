@@ -165,6 +165,9 @@ bool critter_looks::run(const scene& now) {
                                ? at.x
                                : std::clamp(at.x, labelSize.x / 2 + 2, stage::width - labelSize.x / 2 - 2);
     labelBox = {labelAt - labelSize.x / 2, head + down + labelTop, labelSize.x, labelSize.y};
+    // Some have none, and some hide theirs.
+    if (!who.lifeBar->visible)
+        barBox = labelBox = {};
     rank = get_Rank(now, at);
 
     signs.x = (at.x - now.map.x) / mapZoom;
@@ -215,7 +218,7 @@ void critter_looks::show_Catch(bool isLifted, double barTop, double mapZoom) {
     catchSign->visible = !isLifted;
     // Two may overlap a little: one still sees both.
     constexpr point most{20, 22};
-    catchBox = {barBox.middle().x - most.x / 2, barBox.y - 30, most.x, most.y};
+    catchBox = {body.middle().x - most.x / 2, body.y - 38, most.x, most.y};
 }
 
 void critter_looks::notice_Blow() {

@@ -32,7 +32,6 @@ public:
         /// Updates a tick.
         int speed = 1;
         point pointer;
-        bool hasCritterInHand = false;
         /// Who lies above the map under the ball.
         const critter* lifted = nullptr;
     };
@@ -46,8 +45,7 @@ public:
     /// The tick in which it was last on the field.
     int seen = 0;
 
-    // --- what it asks room for, in pixels of the stage
-    // ----------------------------------------------------------------
+    // --- what it asks room for, in pixels of the stage ---------------------------------------------------------------
     regard rank = regard::healthy;
     rect barBox;
     rect labelBox;

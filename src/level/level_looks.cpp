@@ -64,7 +64,7 @@ void level_looks::run(const hand& now) {
 }
 
 void level_looks::watch_Critters(const hand& now) {
-    const critter_looks::scene scene{map, level.get_Speed(), now.pointer, now.drag != nullptr, now.lifted};
+    const critter_looks::scene scene{map, level.get_Speed(), now.pointer, now.lifted};
     shown.clear();
     for (critter* who : level.myBattle.get_Everybody_List()) {
         if (!who->inPlay || !who->alive || !who->lifeBar)
