@@ -31,10 +31,18 @@ struct map_line {
     bool is_Name_Next() { return std::isalpha((words >> std::ws).peek()) != 0; }
 };
 
+/// No map is larger; a slip must not keep the painter at work for hours.
+constexpr double largestMap = 10000;
+
+bool is_Length(double length) {
+    return length > 0 && length <= largestMap;
+}
+
 bool read_Point(const std::string& word, point& p) {
     std::istringstream pair(word);
     char comma = 0;
-    return (pair >> p.x >> comma >> p.y) && comma == ',' && pair.peek() == EOF;
+    return (pair >> p.x >> comma >> p.y) && comma == ',' && pair.peek() == EOF && std::abs(p.x) <= 2 * largestMap &&
+           std::abs(p.y) <= 2 * largestMap;
 }
 
 /// "x,y" pairs up to the end of the line.
@@ -234,7 +242,7 @@ using reader = bool (*)(map_line&, map_source&);
 const std::map<std::string, reader, std::less<>> readers = {
     {"size",
      [](map_line& from, map_source& map) {
-         return (from.words >> map.width >> map.height) && map.width > 0 && map.height > 0;
+         return (from.words >> map.width >> map.height) && is_Length(map.width) && is_Length(map.height);
      }},
     {"land",
      [](map_line& from, map_source& map) {

@@ -107,3 +107,12 @@ std::vector<std::string_view> read_Words(std::string_view text) {
 int to_Number(std::string_view text) {
     return read_Number<int>(text);
 }
+
+std::optional<std::pair<int, int>> read_Span(std::string_view word) {
+    constexpr int largest = 100'000;
+    const auto dash = std::min(word.find('-'), word.size());
+    const std::optional<int> first = to_Exact<int>(word.substr(0, dash));
+    const std::optional<int> last = dash == word.size() ? first : to_Exact<int>(word.substr(dash + 1));
+    const bool isSpan = first && last && *first >= 0 && *first <= *last && *last <= largest;
+    return isSpan ? std::optional(std::pair(*first, *last)) : std::nullopt;
+}

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 /// Where the text data of the game lies; set once before the start.
@@ -47,6 +48,9 @@ std::string_view trim(std::string_view text);
 
 /// The words of a cell, which are parted by blanks.
 std::vector<std::string_view> read_Words(std::string_view text);
+
+/// The first and the last number of a word such as "4-6" or "9"; none for anything else.
+std::optional<std::pair<int, int>> read_Span(std::string_view word);
 
 /// The whole number that a text begins with, 0 where there is none.
 int to_Number(std::string_view text);

@@ -212,12 +212,12 @@ void finder_Critter_Info::read_Attacks() {
         taught_group& group = taughtGroups.emplace_back();
         group.attack = row.number(0);
         for (const std::string_view word : read_Words(row.cell(1))) {
-            const auto dash = word.find('-');
-            const auto first = static_cast<std::size_t>(to_Number(word));
-            const auto last = dash == word.npos ? first : static_cast<std::size_t>(to_Number(word.substr(dash + 1)));
-            group.has.resize(std::max(group.has.size(), last + 1));
-            std::fill(group.has.begin() + static_cast<std::ptrdiff_t>(first),
-                      group.has.begin() + static_cast<std::ptrdiff_t>(last + 1), true);
+            // The check of all tables names the line.
+            const auto [first, last] = read_Span(word).value_or(std::pair(1, 0));
+            if (first > last)
+                continue;
+            group.has.resize(std::max(group.has.size(), static_cast<std::size_t>(last) + 1));
+            std::fill(group.has.begin() + first, group.has.begin() + last + 1, true);
         }
     }
     const std::string byCharge = read_Data_File("charged.txt");

@@ -10,7 +10,6 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <functional>
 #include <map>
 #include <set>
@@ -21,12 +20,6 @@ namespace {
 constexpr int lastSpecies = 776;
 constexpr std::size_t longestName = 11;
 constexpr std::size_t longestButtonText = 12;
-
-template <class kind>
-bool is_Number(std::string_view text, kind& number) {
-    const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
-    return read.ec == std::errc() && read.ptr == text.data() + text.size();
-}
 
 /// One row of a data file; its faults name the line.
 class row_check {
@@ -40,9 +33,9 @@ public:
     }
     template <class kind>
     kind number(std::string_view text, kind low, kind high, const std::string& what) const {
-        kind value{};
-        need(is_Number(text, value) && value >= low && value <= high, what + " is \"" + std::string(text) + "\"");
-        return value;
+        const std::optional<kind> value = to_Exact<kind>(text);
+        need(value && *value >= low && *value <= high, what + " is \"" + std::string(text) + "\"");
+        return value.value_or(kind{});
     }
     std::vector<int> numbers(std::string_view text, int low, int high, const std::string& what) const {
         std::vector<int> all;
@@ -157,7 +150,11 @@ void check_Attack_Lists(fault_list& faults) {
         for (const int attack : check.numbers(check.row.cell(1), 1, LAST_ATTACK, "an attack"))
             check.attack(attack);
     });
-    check_Rows(faults, "taught-groups.txt", 2, [](row_check& check) { check.attack(check.row.number(0)); });
+    check_Rows(faults, "taught-groups.txt", 2, [](row_check& check) {
+        check.attack(check.row.number(0));
+        for (const std::string_view word : read_Words(check.row.cell(1)))
+            check.need(read_Span(word).has_value(), "\"" + std::string(word) + "\" is no number of a species");
+    });
 }
 
 /// What only shows when all files are put together.
