@@ -10,7 +10,10 @@ namespace {
 std::vector<const path_effect*> found;
 
 bool collect(const path_effect& which) {
-    if (which.affectTower && which.affectTowerOnly)
+    // What fills the field cannot be dodged.
+    constexpr double widest = 300;
+    const bool isOurs = which.moveUser && !which.myLevel.is_Enemy(*which.moveUser);
+    if (which.affectTower && !isOurs && which.get_Gfx() && which.get_Body().width < widest)
         found.push_back(&which);
     return false;
 }
