@@ -103,6 +103,12 @@ void path_effect_simple_text::appear() {
         y = onStage.y;
         // Numbers shrink half as much as the map.
         size = 0.5 + 0.5 * zoom;
+        // A crowd that misses says so once.
+        const bool isWord = letters->text.front() >= 'A';
+        if (isWord && is_Crowded()) {
+            end();
+            return;
+        }
         // Three find room above each other; of more, only what matters is shown.
         for (int row = 0; row < 3 && is_Crowded(); ++row)
             y -= 17 * size;

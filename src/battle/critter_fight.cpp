@@ -196,7 +196,7 @@ void critter::do_Miss() {
         missed->reset_Cooldown();
     }
     if (account::SHOW_BATTLE_TEXT)
-        add_Path_Effect(*this, std::make_unique<path_effect_simple_text>(*this, "MISS", 25, 0xFF9900, true), true);
+        add_Path_Effect(*this, std::make_unique<path_effect_simple_text>(*this, "MISS", 25, 0xFF9900, false), true);
 }
 
 void critter::do_Attack_On_Self() {

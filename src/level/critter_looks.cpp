@@ -295,6 +295,9 @@ void critter_looks::place_Marks(point head, double half, double wide) {
         case mark::stage:
             sign.x = 0;
             sign.y = half;
+            // In a heap nobody could say whom the large arrow means.
+            if (node* arrow = sign.find("actual"))
+                arrow->visible = has.stage;
             if (clip* small = sign.find_Clip("actualLast")) {
                 small->x = side * (wide / 2 + (side < 0 ? 30 : 14));
                 small->y = 10 - half + stageSize.y * stages++;
