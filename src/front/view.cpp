@@ -28,7 +28,7 @@ bool is_Same_Place(const node::place& a, const node::place& b) {
 }
 
 node::place get_Place(const node& what, std::uint32_t tick) {
-    return {tick, what.x, what.y, what.scaleX, what.scaleY, what.rotation, what.alpha};
+    return {tick, what.x, what.y, what.scaleX, what.scaleY, what.rotation};
 }
 
 } // namespace

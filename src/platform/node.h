@@ -85,7 +85,6 @@ public:
         double scaleX = 1;
         double scaleY = 1;
         double rotation = 0;
-        double alpha = 1;
     };
     mutable place before;
     mutable place now;
