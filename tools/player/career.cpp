@@ -180,7 +180,7 @@ double career::train() {
         std::vector<std::pair<int, bool>> places;
         for (int level = 1; level <= open; ++level)
             places.push_back({level, true});
-        for (const int level : {6, 11, 14}) {
+        for (const int level : {6, 11, 14, 17, 18}) {
             if (story.get_Level_Completed() >= level)
                 places.push_back({level, false});
         }
