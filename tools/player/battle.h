@@ -18,6 +18,8 @@ struct style {
     /// How many do nothing but strike enemies that stand, where others walk.
     int hunters = 0;
     int number = 0;
+    /// Knows only what the screen has told so far.
+    bool isBeginner = false;
 };
 
 /// What a player remembers of a level: how often each pair of types came.

@@ -39,6 +39,10 @@ career::career(int seed, const attack_experience& experience, notebook notes)
     begin_Story();
 }
 
+style career::choose_Way(int tries, const memory& known) const {
+    return attacks.empty() ? style{.isBeginner = true} : choose_Style(tries, known);
+}
+
 /// What the last page of the introduction gives.
 void career::begin_Story() {
     story.add_CritterBall();
@@ -58,7 +62,7 @@ void career::play(int last, double mostHours, const std::filesystem::path& keepI
     for (int level = story.get_Level_Completed() + 1; level <= last; ++level) {
         double spent = 0;
         for (int tries = 1; story.get_Level_Completed() < level; ++tries) {
-            const result came = attempt(level, false, choose_Style(tries, memories[{level, false}]), false);
+            const result came = attempt(level, false, choose_Way(tries, memories[{level, false}]), false);
             spent += came.secondsFast;
             if (came.won)
                 break;
@@ -130,7 +134,7 @@ void career::examine(const std::filesystem::path& kept, int level, bool isTraini
                    one->get_Evolution() != one->num)
                 one->evolve();
         }
-        attempt(level, isTraining, choose_Style(i, known), false);
+        attempt(level, isTraining, choose_Way(i, known), false);
     }
 }
 
@@ -138,7 +142,8 @@ result career::attempt(int level, bool isTraining, const style& how, bool isPrac
     story.currentPlayingLevel = level;
     story.playingTrainingLevel = isTraining;
     memory& known = memories[{level, isTraining}];
-    tidy_Storage(story, attacks);
+    if (!how.isBeginner)
+        tidy_Storage(story, attacks);
     choose_Team(story, how, known, attacks, regulars, isPractice);
     run_note run{.seed = number, .level = level, .isPractice = isPractice};
     for (profile_critter* member : story.partyList) {
@@ -191,7 +196,7 @@ double career::train() {
             return seconds == 0 ? 1e6 + place.first : gained / seconds;
         });
         const double had = count_Experience();
-        const result came = attempt(best.first, best.second, choose_Style(i), true);
+        const result came = attempt(best.first, best.second, choose_Way(i), true);
         auto& [gained, seconds] = gains[best];
         gained = gained * 0.5 + count_Experience() - had;
         seconds = seconds * 0.5 + came.secondsFast;

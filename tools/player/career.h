@@ -16,6 +16,7 @@ class career {
 public:
     using notebook = std::function<void(const run_note&)>;
 
+    /// A beginner has no experience with attacks.
     career(int seed, const attack_experience& experience, notebook notes);
 
     /// A level that takes longer at speed 4 counts as a wall. `keepIn` gets the story as it stands after each level.
@@ -26,6 +27,7 @@ public:
 
 private:
     void begin_Story();
+    style choose_Way(int tries, const memory& known = {}) const;
     void keep(const std::filesystem::path& file) const;
     void take_Up(const std::filesystem::path& file);
     result attempt(int level, bool isTraining, const style& how, bool isPractice);

@@ -1,5 +1,6 @@
 #include "hand.h"
 
+#include "beginner.h"
 #include "campaign/level_utility.h"
 #include "level/popups_learn_move.h"
 #include "level/popups_lost.h"
@@ -157,5 +158,7 @@ void hand::finish() {
 
 result play_Level(profile_story& story, const style& how, memory& known, const attack_experience& attacks,
                   long mostUpdates) {
+    if (how.isBeginner)
+        return beginner(story, how, known, attacks).play(mostUpdates);
     return hand(story, how, known, attacks).play(mostUpdates);
 }

@@ -17,16 +17,17 @@
 class hand {
 public:
     hand(profile_story& whose, const style& way, memory& seen, const attack_experience& experience);
+    virtual ~hand() = default;
 
     /// From the countdown to the end.
     result play(long mostUpdates);
 
-private:
+protected:
     // --- one look after the other: hand.cpp -------------------------------------------------------------------------
     void remember();
     void key(int code);
     void answer_Dialog();
-    void look();
+    virtual void look();
     std::vector<critter_Tower*> get_Ready() const;
     void finish();
 
@@ -44,6 +45,8 @@ private:
     double get_Strength(const critter_Tower& who) const;
     /// The length of road in reach of each spot, counted where walkers really go.
     std::map<const spot*, double> get_Coverage() const;
+    /// The corners of each road, in order.
+    std::vector<walk_points> get_Roads() const;
     void place_Waiting();
     double get_Weight(const critter& foe, const way_Ahead& way) const;
     double rate_Spot(const spot& where) const;
@@ -93,7 +96,7 @@ private:
     /// One boss bursts after it has turned red and shaken for a while. Who knows it takes everybody off in time.
     bool hide_From_Burst();
     /// Gets one critter out of the way of what comes next.
-    void dodge();
+    virtual void dodge();
     bool run_Away(critter_Tower& who, double soon);
 
     profile_story& story;

@@ -97,8 +97,7 @@ double hand::get_Strength(const critter_Tower& who) const {
     return best;
 }
 
-std::map<const spot*, double> hand::get_Coverage() const {
-    std::map<const spot*, double> covered;
+std::vector<walk_points> hand::get_Roads() const {
     std::vector<std::string> names;
     for (const node* child : level->get_BG()->get_Children()) {
         const std::string& name = child->name;
@@ -108,9 +107,17 @@ std::map<const spot*, double> hand::get_Coverage() const {
         if (std::ranges::find(names, path) == names.end())
             names.push_back(path);
     }
+    std::vector<walk_points> roads;
     for (const std::string& name : names) {
-        walk_points points = level->myBattle.get_Walk_Points(name);
-        std::ranges::sort(points, {}, &walk_point::index);
+        roads.push_back(level->myBattle.get_Walk_Points(name));
+        std::ranges::sort(roads.back(), {}, &walk_point::index);
+    }
+    return roads;
+}
+
+std::map<const spot*, double> hand::get_Coverage() const {
+    std::map<const spot*, double> covered;
+    for (const walk_points& points : get_Roads()) {
         for (std::size_t i = 0; i + 1 < points.size(); ++i) {
             const double length = std::hypot(points[i + 1].x - points[i].x, points[i + 1].y - points[i].y);
             if (points.size() == 2 && length < 50)

@@ -24,6 +24,7 @@ constexpr const char* usage =
   careers 24      how many
   first 1         the seed of the first one
   last 19         the last story level
+  beginner 1      somebody who knows only what the screen has said so far
   hours 2         of play at speed 4, after which a level counts as a wall
   assets FOLDER   plays with other maps, species and drawings
   keep FOLDER     every story as it stands after each level, and runs.txt with everything that was played
@@ -37,7 +38,7 @@ constexpr const char* usage =
 struct wishes {
     std::map<std::string, std::string> words = {
         {"careers", "24"}, {"first", "1"},    {"last", "19"},           {"hours", "2"}, {"exam", "0"},
-        {"strength", "0"}, {"training", "0"}, {"assets", KOVA3_ASSETS}, {"keep", ""},   {"story", ""}};
+        {"strength", "0"}, {"training", "0"}, {"beginner", "0"}, {"assets", KOVA3_ASSETS}, {"keep", ""},   {"story", ""}};
     int number(const char* word) const { return std::stoi(words.at(word)); }
 };
 
@@ -67,7 +68,7 @@ void live(int seed, const attack_experience& attacks, const wishes& wanted, cons
 
 int play(const wishes& wanted) {
     open_Game(wanted.words.at("assets"));
-    const attack_experience attacks = learn_Attacks();
+    const attack_experience attacks = wanted.number("beginner") ? attack_experience() : learn_Attacks();
     const std::string notes = "/tmp/simulated_player_" + std::to_string(getpid()) + "_";
     const int first = wanted.number("first");
     const int end = first + wanted.number("careers");

@@ -95,12 +95,30 @@ void teach(const plan& what) {
     who.saveInfo.needMoves = true;
 }
 
+/// The number beside the name is all that somebody new goes by.
+void choose_Highest(profile_story& story, std::size_t first, int size) {
+    std::vector<profile_critter*> all;
+    for (const auto& one : story.critterList) {
+        if (!one->released)
+            all.push_back(one.get());
+    }
+    std::ranges::stable_sort(all, std::greater(), [](const profile_critter* one) { return one->get_Level(true); });
+    all.resize(std::min(all.size(), static_cast<std::size_t>(size)));
+    story.reset_Party_List();
+    std::ranges::copy(all, story.partyList.begin() + static_cast<std::ptrdiff_t>(first));
+}
+
 } // namespace
 
 void choose_Team(profile_story& story, const style& how, const memory& known, const attack_experience& attacks,
                  const std::vector<profile_critter*>& regulars, bool isPractice) {
     const int level = story.playingTrainingLevel ? 0 : story.currentPlayingLevel;
     const int size = level >= 8 && level <= 10 ? level - 7 : level == 12 ? 3 : 6;
+    const std::size_t first = level == 12 ? 3 : 0;
+    if (how.isBeginner) {
+        choose_Highest(story, first, size);
+        return;
+    }
     std::vector<plan> all;
     for (const auto& one : story.critterList) {
         if (!one->released)
@@ -172,7 +190,6 @@ void choose_Team(profile_story& story, const style& how, const memory& known, co
         all.erase(best);
     }
     story.reset_Party_List();
-    const std::size_t first = level == 12 ? 3 : 0;
     for (std::size_t i = 0; i < team.size(); ++i) {
         teach(team[i]);
         story.partyList[first + i] = team[i].who;
