@@ -1,15 +1,43 @@
 #include "beginner.h"
 
+#include "attacks/attack_utility.h"
+#include "battle/attack.h"
 #include "battle/effects.h"
+#include "level/popups_learn_move.h"
 #include "shell/rndm.h"
 
 #include <cmath>
+#include <string>
+
+void beginner::answer_Dialog() {
+    auto* const full = dynamic_cast<popups_Replace_Move*>(level->get_Popup());
+    if (full && full->get_BG()->get_Label() == "end_replace_move") {
+        // What hurts takes the place of something that doesn't.
+        clip& dialog = full->get_BG()->get_Clip("actual");
+        for (int slot = 1; slot <= 4 && hurts(dialog.get_Clip("learn_Attack").get_Frame()); ++slot) {
+            clip& had = dialog.get_Clip("change_Move_screen/attack_" + std::to_string(slot));
+            if (!hurts(had.get_Frame())) {
+                full->mouse_Down({.target = &had});
+                break;
+            }
+        }
+    }
+    hand::answer_Dialog();
+}
+
+bool beginner::hurts(int attack) const {
+    const std::vector<critter_Tower*>& friends = level->myBattle.get_Tower_List();
+    if (friends.empty())
+        return false;
+    const auto read = attack_Utility::get_Attack(attack, friends.front());
+    return read && read->get_Move_Power() > 0;
+}
 
 void beginner::look() {
     if (!level->is_Level_Playing())
         return;
     foes = level->myBattle.get_Enemy_List();
-    if (story.currentPlayingLevel >= 2 || story.get_Level_Completed() >= 1)
+    if (story.get_Level_Completed() >= 1)
         throw_Ball();
     if (level->get_Popup())
         return;
@@ -17,6 +45,52 @@ void beginner::look() {
     for (critter_Tower* who : get_Ready()) {
         if (!who->inPlay)
             place(*who);
+    }
+    light_New_Attacks();
+    if (story.get_Level_Completed() >= 3)
+        stop_Thief();
+}
+
+void beginner::stop_Thief() {
+    for (const critter* foe : foes) {
+        if (!foe->alive || !foe->inPlay || !foe->myCandy)
+            continue;
+        const point ahead = way_Ahead(*foe).after(60);
+        const auto get_Distance = [&ahead](const spot* one) {
+            return std::hypot(one->gfx.x - ahead.x, one->gfx.y - ahead.y);
+        };
+        spot* where = nullptr;
+        for (const auto& one : level->myBattle.get_Spot_List()) {
+            if (!where || get_Distance(one.get()) < get_Distance(where))
+                where = one.get();
+        }
+        if (!where || where->is_Full())
+            continue;
+        critter_Tower* nearest = nullptr;
+        for (critter_Tower* who : get_Ready()) {
+            if (who->inPlay && who->currentSpot && who->trapped == 0 && where->check_Limited(who->myProfile) &&
+                (!nearest || get_Distance(who->currentSpot) < get_Distance(nearest->currentSpot)))
+                nearest = who;
+        }
+        if (nearest && level->myBattle.put_In_Spot(*nearest, *where)) {
+            ++out.moves;
+            return;
+        }
+    }
+}
+
+void beginner::light_New_Attacks() {
+    for (critter_Tower* who : get_Ready()) {
+        profile_critter& record = who->myProfile;
+        const std::array<int, 4> now{record.move1, record.move2, record.move3, record.move4};
+        std::array<int, 4>& before = attacksSeen.try_emplace(who, now).first->second;
+        const auto learned = std::ranges::mismatch(now, before).in1;
+        before = now;
+        if (learned == now.end() || !hurts(*learned))
+            continue;
+        key(static_cast<int>('1' + (std::ranges::find(story.partyList, &record) - story.partyList.begin())));
+        key("ZXCV"[learned - now.begin()]);
+        ++out.switches;
     }
 }
 
@@ -52,6 +126,10 @@ void beginner::place(critter_Tower& who) {
                                                                std::lerp(road[i].y, road[i + 1].y, t) - one->gfx.y));
                 }
             }
+            double sweet = 1e9;
+            for (const candy* guarded : level->myBattle.get_Candy_List())
+                sweet = std::min(sweet, std::hypot(guarded->gfx.x - one->gfx.x, guarded->gfx.y - one->gfx.y));
+            nearest += sweet;
         }
     }
     // The eye does not measure.

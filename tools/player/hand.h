@@ -26,7 +26,7 @@ protected:
     // --- one look after the other: hand.cpp -------------------------------------------------------------------------
     void remember();
     void key(int code);
-    void answer_Dialog();
+    virtual void answer_Dialog();
     virtual void look();
     std::vector<critter_Tower*> get_Ready() const;
     void finish();
