@@ -197,6 +197,8 @@ critter* battle::add_Walker(critter& who, double scale, const std::string& path,
     // Scripts that play a level find them by these names.
     who.name = &side == &enemyList ? "enemy" : "friend";
     who.lifeBar->name = "lifeBar";
+    // Nobody clicks on walkers, so the pointer need not look for them in a crowd.
+    who.takesMouse = false;
     who.myProfile.myScale = scale;
     who.myGfx->scaleY *= scale;
     who.myGfx->scaleX = who.myGfx->scaleY;

@@ -31,14 +31,15 @@ void collect(const clip& inside, std::vector<node*>& found) {
     for (node* child : inside.get_Children()) {
         if (!child->visible || !child->is_On_Frame() || child->alpha <= 0)
             continue;
-        if (auto* text = dynamic_cast<text_field*>(child)) {
-            if (text->isInput)
-                found.push_back(text);
-        } else if (auto* inner = dynamic_cast<clip*>(child); inner && inner->takesMouse) {
+        if (auto* inner = dynamic_cast<clip*>(child)) {
+            if (!inner->takesMouse)
+                continue;
             if (inner->isButton || dynamic_cast<slider*>(inner))
                 found.push_back(inner);
             else
                 collect(*inner, found);
+        } else if (auto* text = dynamic_cast<text_field*>(child); text && text->isInput) {
+            found.push_back(text);
         }
     }
 }
@@ -107,7 +108,8 @@ bool keyboard::take(const key_event& event) {
 }
 
 void keyboard::run() {
-    std::vector<node*> all;
+    static std::vector<node*> all; // kept, so that a quiet tick costs no memory
+    all.clear();
     collect(get_Front(), all);
     if (node* const button = chosen.get(); button && std::ranges::find(all, button) == all.end())
         choose(nullptr);
