@@ -17,7 +17,9 @@ void beginner::answer_Dialog() {
         for (int slot = 1; slot <= 4 && hurts(dialog.get_Clip("learn_Attack").get_Frame()); ++slot) {
             clip& had = dialog.get_Clip("change_Move_screen/attack_" + std::to_string(slot));
             if (!hurts(had.get_Frame())) {
-                full->mouse_Down({.target = &had});
+                mouse_event press;
+                press.target = &had;
+                full->mouse_Down(press);
                 break;
             }
         }

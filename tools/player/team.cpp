@@ -169,10 +169,10 @@ void choose_Team(profile_story& story, const style& how, const memory& known, co
         all.erase(best);
         // It takes along what serves there.
         const std::vector<int> possible = get_Possible(*hunter.who);
-        const auto first = std::ranges::max_element(
+        const auto bestMove = std::ranges::max_element(
             possible, {}, [&](int move) { return rate_Attack(*hunter.who, move, known.types, attacks, 1); });
-        std::erase(hunter.moves, *first);
-        hunter.moves.insert(hunter.moves.begin(), *first);
+        std::erase(hunter.moves, *bestMove);
+        hunter.moves.insert(hunter.moves.begin(), *bestMove);
         hunter.moves.resize(std::min<std::size_t>(hunter.moves.size(), 4));
         team.push_back(hunter);
     }
