@@ -125,6 +125,11 @@ void battle::fill_Friendly_List(critter_list& list) const {
     list.insert(list.end(), friendWalkList.begin(), friendWalkList.end());
 }
 
+void battle::fill_Everybody_List(critter_list& list) const {
+    fill_Friendly_List(list);
+    list.insert(list.end(), enemyList.begin(), enemyList.end());
+}
+
 critter_list battle::get_Friendly_List() const {
     critter_list all;
     fill_Friendly_List(all);

@@ -51,6 +51,8 @@ public:
     bool is_Enemy(const critter& who) const override;
     critter_list get_Friendly_List() const override;
     critter_list get_Enemy_List() const override { return enemyList; }
+    /// What `get_Everybody_List` answers, for those who ask in every tick and keep the list.
+    void fill_Everybody_List(critter_list& list) const;
     std::size_t get_Enemy_Count() const { return enemyList.size(); }
     /// The party critters: filled party slots in their order, then those that joined during the level.
     const std::vector<critter_Tower*>& get_Tower_List() const { return towerList; }

@@ -66,7 +66,8 @@ void level_looks::run(const hand& now) {
 void level_looks::watch_Critters(const hand& now) {
     const critter_looks::scene scene{map, level.get_Speed(), now.pointer, now.lifted};
     shown.clear();
-    for (critter* who : level.myBattle.get_Everybody_List()) {
+    level.myBattle.fill_Everybody_List(everybody);
+    for (critter* who : everybody) {
         if (!who->inPlay || !who->alive || !who->lifeBar)
             continue;
         std::unique_ptr<critter_looks>& looks = known[who];

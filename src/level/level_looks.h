@@ -63,6 +63,7 @@ private:
     int tick = 0;
     const critter* alone = nullptr;
 
+    critter_list everybody;
     std::unordered_map<const critter*, std::unique_ptr<critter_looks>> known;
     /// Those on the screen, the most important ones first.
     std::vector<critter_looks*> shown;
