@@ -86,6 +86,9 @@ int critter::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects>
         }
         if (amount != 0)
             amount = take_Hit(fromWho, amount, *whichAttack, isCrit);
+        // Whoever falls from what comes back may take it along before the blow itself has counted.
+        if (!alive)
+            return amount;
     }
     lose_Life(amount);
     if (makeSound)

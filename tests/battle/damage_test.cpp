@@ -204,6 +204,16 @@ TEST(fainting, two_that_fall_together_fall_once) {
     EXPECT_TRUE(one.get_Effect_List().empty());
 }
 
+TEST(fainting, who_falls_by_its_own_blow_takes_the_target_along_once) {
+    test_field field;
+    critter& target = field.add_Enemy();
+    critter& user = field.add_Tower();
+    target.add_Effect(std::make_unique<effects_stamp>(target, "return_damage_any"));
+    user.add_Effect(std::make_unique<effects_stamp>(user, "fall_together"));
+    target.take_Damage(&user, 120, nullptr, 1, &field.arm(user));
+    EXPECT_THAT(field.fainted, ElementsAre(&target, &user));
+}
+
 TEST(fainting, a_higher_level_does_not_fall_along) {
     test_field field;
     critter& weak = field.add_Enemy(10);
