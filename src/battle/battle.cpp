@@ -233,7 +233,8 @@ critter* battle::add_Friendly_Critter_on_Path(std::unique_ptr<profile_critter> w
 }
 
 void battle::remove_Enemy(critter& who) {
-    if (std::erase(enemyList, &who) == 0)
+    std::erase(enemyList, &who);
+    if (!who.inPlay)
         return;
     tell_Left(who);
     who.inPlay = false;

@@ -33,8 +33,8 @@ public:
     explicit battle(_obj* parent);
     ~battle() override;
 
-    /// Finds paths, spots and candies on the map, and hides what only marks places. The screen holds what does not scroll
-    /// with the map.
+    /// Finds paths, spots and candies on the map, and hides what only marks places. The screen holds what does not
+    /// scroll with the map.
     void init_Map(clip& map, clip& screen, int totalCandy);
     /// One battle update.
     void run() override;
@@ -80,7 +80,7 @@ public:
     critter& make_Critter(std::unique_ptr<profile_critter> record);
     /// The same with a record that stays with somebody else.
     critter& make_Critter(profile_critter& record);
-    /// Takes an enemy off the field; everybody in play is told.
+    /// Takes somebody who walks off the field; everybody in play is told. A friend stays in the list of its side.
     void remove_Enemy(critter& who);
     /// The player has caught an enemy: it leaves, and this is its new record, without a trace of the battle.
     std::unique_ptr<profile_critter> catch_Enemy(critter& who);
