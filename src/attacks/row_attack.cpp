@@ -193,10 +193,9 @@ void row_attack::act(critter& aimed) {
         for (critter* who : get_Reached(row.on, aimed))
             do_Changes(*who, moment::launch, how);
     }
-    change_User();
-    // Whatever the use does to the user's speed at once counts for the next cooldown already.
     if (row.restartsFirst)
         reset_Cooldown();
+    change_User();
     if (row.by == delivery::hit)
         land(aimed, how);
     if (row.by == delivery::none) {
@@ -262,10 +261,11 @@ void row_attack::do_Drain(critter& who, const outcome& how) {
 }
 
 void row_attack::pay_Cost() {
-    if (row.cost > 0)
-        // What comes after a dash is no attack any more, which a shield could stop.
-        myParent->take_Damage(myParent, to_Int(myParent->totalLife * row.cost / 100.0), nullptr, 1,
-                              row.by == delivery::dash ? nullptr : this);
+    if (row.cost == 0)
+        return;
+    // What comes after a dash is no attack any more, which a shield could stop; a price without a blow is not heard.
+    myParent->take_Damage(myParent, to_Int(myParent->totalLife * row.cost / 100.0), nullptr,
+                          row.by == delivery::none ? attackType : 1, row.by == delivery::dash ? nullptr : this);
 }
 
 void row_attack::lend(attack& other, critter& aimed) const {

@@ -101,7 +101,7 @@ std::unique_ptr<effects> row_attack::get_My_Attack_Animation() {
 
 std::unique_ptr<effects> row_attack::get_Target_Hit_Animation(critter& who) {
     // Nobody shakes whom the type cannot hurt.
-    if (row.struck.as == form::shake && does_Damage() && attackType == 0)
+    if ((row.struck.as == form::shake || row.struck.as == form::nod) && does_Damage() && attackType == 0)
         return nullptr;
     // Whatever hurts is seen to hit.
     if (row.struck.as == form::none && (row.by == delivery::hit || row.by == delivery::area))

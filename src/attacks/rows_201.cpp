@@ -212,6 +212,7 @@ constexpr attack_row table[] = {
     {.num = 295, .type = NORMAL, .power = 140, .contact = true, .waits = true, .by = delivery::dash,
      .art = look::burst, .only_If = has_Half_Its_Life},
     {.num = 296, .type = ROCK, .power = 60, .special = true, .chance = 10, .fixedChance = true, .secondary = true,
+     .restartsFirst = true,
      .user = {{atk, 1}, {spatk, 1}, {def, 1}, {spdef, 1}, {speed, 1}}, .by = delivery::hit, .art = look::note,
      .cast = {.as = form::shake, .frames = 3}, .struck = {form::clip}},
     {.num = 297, .type = ROCK, .accuracy = 80, .power = 100, .critFactor = 2, .by = delivery::shot,

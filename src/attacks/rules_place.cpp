@@ -82,11 +82,6 @@ constexpr object_row flash(const char* clip, int lasts, int acts = 0,
             .touch = touch};
 }
 
-void strike(path_effect_object& me, critter& who, double share) {
-    const int damage = to_Int(me.with->get_Damage(who) * share);
-    me.with->do_Damage(who, damage, new_Hit_Effect(who));
-}
-
 } // namespace
 
 namespace {
@@ -148,8 +143,10 @@ void blinding_Flash(row_attack& my, critter&) {
 }
 
 void burning_Flash(row_attack& my, critter&) {
-    constexpr object_row light =
-        flash("gfx_flash", brief, 1, [](path_effect_object& me, critter& who) { strike(me, who, 1); });
+    constexpr object_row light = flash("gfx_flash", brief, 1, [](path_effect_object& me, critter& who) {
+        const int damage = me.with->get_Damage(who);
+        me.with->do_Damage(who, damage, new_Hit_Effect(who));
+    });
     send_Object(my, light, {});
 }
 
@@ -189,7 +186,11 @@ void guarding_Cloud(row_attack& my, critter&) {
 void petal_Storm(row_attack& my, critter&) {
     constexpr object_row storm = flash(
         "gfx_area_storm", longer, 1,
-        [](path_effect_object& me, critter& who) { strike(me, who, me.myLevel.is_Enemy(who) ? 1 : 0.3); },
+        [](path_effect_object& me, critter& who) {
+            // A whole field that is hit at once makes no sound.
+            const int damage = to_Int(me.with->get_Damage(who) * (me.myLevel.is_Enemy(who) ? 1 : 0.3));
+            who.take_Damage(me.moveUser, damage, new_Hit_Effect(who), 1, me.with.get(), false, false);
+        },
         reach::everybody);
     send_Object(my, storm, {});
 }
