@@ -166,17 +166,6 @@ void effects_scale_critter::do_At_Remove() {
     }
 }
 
-effects_alpha_critter::effects_alpha_critter(critter& host, double alpha) : effect_kind(host), newAlpha(alpha) {}
-
-void effects_alpha_critter::init() {
-    critterParent.alpha = newAlpha;
-    effects::init();
-}
-
-void effects_alpha_critter::do_At_Remove() {
-    critterParent.alpha = 1;
-}
-
 effects_hide_critter::effects_hide_critter(critter& host) : effect_kind(host) {}
 
 void effects_hide_critter::show(bool shown) {

@@ -103,20 +103,6 @@ private:
     node_link<clip> scaled;
 };
 
-/// Shows or hides the critter with its bars and all that hangs on it.
-class effects_alpha_critter : public effect_kind<effects_alpha_critter, effects> {
-public:
-    effects_alpha_critter(critter& host, double alpha);
-
-    void init() override;
-
-protected:
-    void do_At_Remove() override;
-
-private:
-    double newAlpha;
-};
-
 /// Its critter is out of sight and uses no attack.
 class effects_hide_critter : public effect_kind<effects_hide_critter, effects> {
 public:

@@ -37,9 +37,3 @@ void path_effect::remove_Me() {
         myParent->remove_path_effect(*this);
     }
 }
-
-void path_effect::remove_Other_Weather_Stamps(const std::string& key, critter& who) {
-    for (const char* other : {"rain_weather", "hail_weather", "sun_weather", "sand_weather"})
-        if (effects_stamp* stamp = key == other ? nullptr : who.find_Effect<effects_stamp>(other))
-            stamp->remove_Me();
-}

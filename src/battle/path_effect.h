@@ -69,9 +69,6 @@ public:
     }
 
 protected:
-    /// To be called before a weather marks a critter: the marks of the others go.
-    static void remove_Other_Weather_Stamps(const std::string& key, critter& who);
-
     std::unique_ptr<clip> effectGfx;
 
 private:
