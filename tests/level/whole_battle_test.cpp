@@ -1,8 +1,12 @@
-#include "attacks/rows.h"
+#include "abilities/ability_utility.h"
+#include "attacks/attack_row.h"
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/held_item.h"
+#include "catalogue/item_utility.h"
+#include "level/items.h"
 #include "level/test_level.h"
+#include "records/finder_critter_info.h"
 
 #include <cmath>
 #include <cstdlib>
@@ -11,105 +15,221 @@
 
 namespace {
 
-/// A critter with any four attacks, any ability and, half the time, any held item.
-std::unique_ptr<profile_critter> draw_Record() {
-    auto record = test_level::new_Record(Rndm::integer(1, 700), Rndm::integer(5, 101));
-    record->set_Types({Rndm::integer(GRASS, FAIRY + 1), Rndm::integer(GRASS, FAIRY + 1)});
-    const auto rows = get_Attack_Rows();
-    for (int slot = 1; slot <= 4; ++slot)
-        record->get_Move(slot) = rows[static_cast<std::size_t>(Rndm::integer(0, static_cast<int>(rows.size())))]->num;
-    record->moveSelected = Rndm::integer(1, 5);
-    record->abilityList = {Rndm::integer(1, LAST_ABILITY + 1)};
-    if (Rndm::boolean())
-        record->set_HeldItem(Rndm::integer(1, LAST_ITEM + 1));
-    return record;
-}
+/// Deals the numbers up to one in turn, and goes on in the next battle where this one may end: some battles in a row
+/// have seen them all.
+class deck {
+public:
+    deck(std::size_t last, std::uint32_t seed) : size(static_cast<int>(last)), next(static_cast<int>(seed) * 80) {}
+    int deal() { return 1 + next++ % size; }
 
-void expect_Sound(const critter& who) {
-    ASSERT_GE(who.life, 0);
-    ASSERT_LE(who.life, who.totalLife);
-    ASSERT_TRUE(std::isfinite(who.x) && std::isfinite(who.y));
-    ASSERT_EQ(who.alive && who.life == 0, false);
-}
+private:
+    int size;
+    int next;
+};
 
-/// Nothing of a battle stays in a record, whether it was caught there or came with the party.
-void expect_Untouched(const profile_critter& who) {
-    for (const double factor :
-         {who.mod_Attack, who.mod_Defense, who.mod_Special_Attack, who.mod_Special_Defense, who.mod_Speed,
-          who.mod_Accuracy, who.mod_Evasion, who.mod_HP, who.myScale, double(who.mod_Attack_2),
-          double(who.mod_Defense_2), double(who.mod_Special_Attack_2), double(who.mod_Special_Defense_2),
-          double(who.mod_Speed_2), double(who.mod_Accuracy_2), double(who.mod_Weight), double(who.mod_Height)})
-        EXPECT_EQ(factor, 1);
-    EXPECT_FALSE(who.transformed || who.megaEvolve || who.illusion != 0 || who.cantSelect != 0 || who.dropCandy != 0);
-}
-
-/// Fights with a field full of strangers, with a player who interferes; returns what can be told of the end.
-std::string fight(std::uint32_t seed) {
-    test_level level(seed);
-    level.start();
-    screen_Level& screen = *level.screen;
-    for (int i = 0; i < 6; ++i) {
-        critter_Tower& who = *screen.myBattle.get_Critter_From_Profile(level.screen->own_Critter(draw_Record()));
-        screen.myBattle.put_In_Spot(who, *screen.myBattle.get_Spot_By_Num(i + 1));
-    }
-    for (int turn = 0; turn < 60; ++turn) {
-        if (screen.myBattle.get_Enemy_List().size() < 8) {
-            auto record = draw_Record();
-            record->canAttackTowers = Rndm::boolean();
-            record->freeRoam = Rndm::boolean(0.2);
-            level.add_Enemy(std::move(record));
+/// A battle of strangers with all species of the game, any attacks, abilities and items, and a player who does whatever
+/// comes to mind in the middle of it.
+class wild_battle {
+public:
+    explicit wild_battle(std::uint32_t seed)
+        : level(seed), attacks(get_Attack_Rows().size(), seed), abilities(LAST_ABILITY, seed), things(LAST_ITEM, seed) {
+        utilities::CRITTER_INFO_UTILITY = std::make_unique<finder_Critter_Info>();
+        level.start();
+        for (int number = 1; number <= 6; ++number) {
+            critter_Tower& who = *field().get_Critter_From_Profile(screen().own_Critter(draw_Record()));
+            equip(who);
+            field().put_In_Spot(who, *field().get_Spot_By_Num(number));
         }
-        level.run(Rndm::integer(10, 60));
-        while (screen.get_Popup())
-            screen.remove_Popup();
-        for (critter* who : screen.myBattle.get_Everybody_List())
-            expect_Sound(*who);
-        critter_Tower& mine = *screen.myBattle.get_Tower_List()[static_cast<std::size_t>(Rndm::integer(0, 6))];
-        // The player does whatever comes to mind, in the middle of any attack.
-        switch (Rndm::integer(0, 10)) {
+        std::vector<std::unique_ptr<profile_critter>> team;
+        for (int i = 0; i < 3; ++i)
+            team.push_back(draw_Record());
+        screen().add_NPC_Trainer(std::make_unique<npcTrainer>(1, false, screen(), std::move(team)));
+    }
+
+    void fight() {
+        constexpr int turns = 60;
+        for (int turn = 0; turn < turns && !testing::Test::HasFailure(); ++turn) {
+            if (field().get_Enemy_Count() < 8)
+                send_Somebody();
+            level.run(Rndm::integer(10, 60));
+            answer_Dialogs();
+            expect_Order();
+            interfere(*Rndm::one_Of(field().get_Tower_List()));
+            answer_Dialogs();
+        }
+    }
+
+    /// What can be told of the end. Nothing of the battle stays in a record of the player.
+    std::string end() {
+        std::string told;
+        for (const critter* who : field().get_Everybody_List())
+            told += std::to_string(who->myProfile.num) + ":" + std::to_string(who->life) + "@" +
+                    std::to_string(who->x) + " ";
+        field().end();
+        for (const critter_Tower* who : field().get_Tower_List())
+            EXPECT_EQ(who->stopped + who->trapped + who->specialTrapped + who->infatuated + who->disabled, 0);
+        for (const auto& owned : level.story.critterList)
+            expect_Untouched(*owned);
+        return told;
+    }
+
+private:
+    level_Under_Test& screen() { return *level.screen; }
+    battle& field() { return level.screen->myBattle; }
+
+    static std::unique_ptr<profile_critter> draw_Record() {
+        auto record = std::make_unique<profile_critter>();
+        record->num = Rndm::integer(1, 722);
+        record->set_Level(Rndm::integer(5, 101));
+        utilities::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.abilities = true, .nameCost = true});
+        record->gender = Rndm::integer(1, 4);
+        record->shiny = Rndm::integer(0, 12) / 9;
+        return record;
+    }
+
+    /// The next attack, ability and item of the game.
+    void equip(critter& who) {
+        const int slot = Rndm::integer(1, 5);
+        const int number = get_Attack_Rows()[static_cast<std::size_t>(attacks.deal() - 1)]->num;
+        who.myProfile.get_Move(slot) = number;
+        who.myProfile.moveSelected = slot;
+        who.set_Attack(slot, number);
+        who.set_My_Attack();
+        who.reset_Block_Attacks();
+        who.put_Ability(nullptr, ability_Utility::get_Ability(who, abilities.deal()));
+        if (held_item* old = who.get_Held_Item())
+            who.remove_Held_Item(*old);
+        who.add_Held_Item(who.find_Held_Item(things.deal()));
+    }
+
+    void send_Somebody() {
+        auto record = draw_Record();
+        record->canAttackTowers = Rndm::boolean(0.8);
+        record->freeRoam = Rndm::boolean(0.2);
+        record->stayInPlace = Rndm::boolean(0.2);
+        const int whom = Rndm::integer(0, 12);
+        const int point = Rndm::integer(0, 6);
+        const int spot = Rndm::integer(8, 14);
+        critter* who = nullptr;
+        if (whom == 0)
+            who = screen().add_Friendly_Critter_on_Path(std::move(record), "p", point);
+        else if (whom == 1)
+            who = field().add_Friendly_Critter(std::move(record), spot);
+        else
+            who = screen().add_Enemy_Critter(std::move(record), 1, "p", point);
+        if (who)
+            equip(*who);
+    }
+
+    void interfere(critter_Tower& mine) {
+        switch (Rndm::integer(0, 13)) {
         case 0:
-            screen.myBattle.put_In_Spot(mine, *screen.myBattle.get_Spot_By_Num(Rndm::integer(1, 7)));
-            break;
         case 1:
-            screen.myBattle.remove_Tower_From_Level(mine);
+            if (mine.alive)
+                field().put_In_Spot(mine, *field().get_Spot_By_Num(Rndm::integer(1, 7)));
             break;
         case 2:
-            mine.use_Held_Item();
+            field().remove_Tower_From_Level(mine);
             break;
         case 3:
-            mine.alive ? void(mine.take_Healing(nullptr, mine.totalLife)) : mine.revive(0.5);
+            mine.use_Held_Item();
             break;
         case 4:
-            mine.myProfile.moveSelected = Rndm::integer(1, 5);
-            mine.set_My_Attack();
+            if (!mine.alive)
+                mine.revive(0.5);
             break;
         case 5:
         case 6:
-            if (const critter_list enemies = screen.myBattle.get_Enemy_List(); !enemies.empty())
-                screen.capture_Critter(*enemies[enemies.size() / 2]);
+            if (const critter_list enemies = field().get_Enemy_List(); !enemies.empty())
+                screen().capture_Critter(*Rndm::one_Of(enemies));
             break;
         case 7:
-            mine.level_Up();
-            break;
         case 8:
-            mine.evolve();
+            if (mine.alive)
+                mine.level_Up();
+            break;
+        case 9:
+        case 10:
+            use_Bag(mine);
             break;
         default:
+            equip(mine);
             break;
         }
     }
-    std::string end;
-    for (const critter* who : screen.myBattle.get_Everybody_List())
-        end +=
-            std::to_string(who->myProfile.num) + ":" + std::to_string(who->life) + "@" + std::to_string(who->x) + " ";
-    screen.myBattle.end();
-    for (const auto& owned : level.story.critterList)
-        expect_Untouched(*owned);
-    return end;
+
+    /// Drags something out of the bag to a critter of the party, the ball to an enemy.
+    void use_Bag(critter_Tower& mine) {
+        const int item = Rndm::integer(1, LAST_ITEM + 1);
+        const bag_item* what = utilities::ITEM_UTILITY->get_Items(item);
+        const critter_list enemies = field().get_Enemy_List();
+        if (!what || (item == ITEM_CRITTERBALL && enemies.empty()))
+            return;
+        level.story.add_Item(item, what->category, false);
+        screen().set_Item(item);
+        level.game.mouse_Move(item == ITEM_CRITTERBALL ? level.at(*enemies.front())
+                                                       : get_Block(&mine)->block.get_Stage_Bounds().middle());
+        screen().create_Drag_Item();
+        if (items* held = screen().get_Drag_Item())
+            held->mouse_Up();
+    }
+
+    /// Reads what the level tells of catches, new attacks and evolutions, and says yes or, now and then, no.
+    void answer_Dialogs() {
+        constexpr int patience = 3000;
+        for (int tick = 0; tick < patience && (screen().get_Popup() || !field().checkLevelUpList.empty()); ++tick) {
+            level.run(1);
+            if (tick % 10 == 9)
+                level.key(Rndm::boolean(0.95) ? KEY_ENTER : KEY_ESCAPE);
+        }
+        ASSERT_FALSE(screen().get_Popup()) << "somebody waits for an answer for ever";
+    }
+
+    void expect_Order() {
+        for (const critter* who : field().get_Everybody_List()) {
+            ASSERT_GE(who->life, 0);
+            ASSERT_LE(who->life, who->totalLife);
+            ASSERT_TRUE(std::isfinite(who->x) && std::isfinite(who->y));
+            ASSERT_EQ(who->alive, who->life > 0);
+            ASSERT_TRUE(who->alive || !who->inPlay);
+        }
+        for (const auto& one : field().get_Spot_List()) {
+            const critter* who = one->myCritter;
+            ASSERT_TRUE(!who || (who->currentSpot == one.get() && who->inPlay));
+        }
+        for (const candy* one : field().get_Candy_List()) {
+            const critter_list all = field().get_Everybody_List();
+            const auto carriers = std::ranges::count(all, one, &critter::myCandy);
+            ASSERT_EQ(carriers, one->taken && !one->captured);
+        }
+    }
+
+    static void expect_Untouched(const profile_critter& who) {
+        for (const double factor :
+             {who.mod_Attack, who.mod_Defense, who.mod_Special_Attack, who.mod_Special_Defense, who.mod_Speed,
+              who.mod_Accuracy, who.mod_Evasion, who.mod_HP, who.myScale, double(who.mod_Attack_2),
+              double(who.mod_Defense_2), double(who.mod_Special_Attack_2), double(who.mod_Special_Defense_2),
+              double(who.mod_Speed_2), double(who.mod_Accuracy_2), double(who.mod_Weight), double(who.mod_Height)})
+            EXPECT_EQ(factor, 1);
+        EXPECT_FALSE(who.transformed || who.megaEvolve || who.illusion != 0 || who.cantSelect != 0 ||
+                     who.dropCandy != 0);
+    }
+
+    test_level level;
+    deck attacks;
+    deck abilities;
+    deck things;
+};
+
+std::string fight(std::uint32_t seed) {
+    wild_battle one(seed);
+    one.fight();
+    return one.end();
 }
 
 } // namespace
 
+/// KOVA3_BATTLES=500 plays so many of them, from the seed KOVA3_FIRST on.
 TEST(whole_battle, AnySeedIsFoughtToItsEndAndAlwaysTheSame) {
     const char* count = std::getenv("KOVA3_BATTLES");
     const char* first = std::getenv("KOVA3_FIRST");
