@@ -136,7 +136,7 @@ bool disguise(ability& my, const question&) {
     // The last of the party, which may be the holder itself; an enemy takes after the one that came before it.
     const bool isEnemy = my.critterParent.myLevel.is_Enemy(my.critterParent);
     for (const critter* other : get_Own_Side(my)) {
-        if (isEnemy ? other != &my.critterParent : other->myProfile.yourCritter)
+        if (isEnemy ? other != &my.critterParent : other->partySlot > (model ? model->partySlot : 0))
             model = other;
     }
     if (!model || model->myProfile.num == my.critterParent.myProfile.num ||

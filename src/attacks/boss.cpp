@@ -98,12 +98,6 @@ critter_list boss::friends() const {
     return all;
 }
 
-critter* boss::draw(const critter_list& from) {
-    if (from.empty())
-        return nullptr;
-    return Rndm::one_Of(from);
-}
-
 std::unique_ptr<effects> new_Stance(attack& by, critter& who, const stance& what) {
     auto worn = std::make_unique<effects>(who);
     if (what.clip) {

@@ -175,8 +175,6 @@ public:
     /// Those alive and in play, the boss left out.
     critter_list foes() const;
     critter_list friends() const;
-    /// One of the list, drawn; none, without a draw, from an empty one.
-    static critter* draw(const critter_list& from);
     /// `critter& who = co_await me.find();` waits until there is a foe, and draws one; or until a function finds
     /// somebody.
     template <script_test chooser>

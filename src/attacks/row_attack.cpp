@@ -142,11 +142,15 @@ critter_list row_attack::get_Reached(reach whom, critter& aimed) const {
     critter_list list = user.myLevel.get_Everybody_List();
     std::erase_if(list, [&](critter* who) {
         const bool friendly = user.myLevel.same_Side(user, *who);
-        return !who->alive || !who->inPlay || (whom == reach::side && !friendly) || (whom == reach::foes && friendly) ||
+        return !who->is_There() || (whom == reach::side && !friendly) || (whom == reach::foes && friendly) ||
                (whom == reach::allies && (!friendly || who == &user)) || (whom == reach::others && who == &user) ||
                (!friendly && who->myProfile.cantSelect > 0);
     });
     return list;
+}
+
+critter* row_attack::draw(const critter_list& from) {
+    return from.empty() ? nullptr : Rndm::one_Of(from);
 }
 
 // --- one use ---------------------------------------------------------------------------------------------------------
@@ -251,7 +255,8 @@ void row_attack::land(critter& who, const outcome& how) {
 }
 
 void row_attack::do_Drain(critter& who, const outcome& how) {
-    const int figure = row.by != delivery::hit ? how.figure : row.sureDrain ? how.dealt : get_Figure(who);
+    // What drains in the moment of the blow works it out a second time, with a critical hit of its own.
+    const int figure = row.by != delivery::hit || row.sureDrain ? how.figure : get_Figure(who);
     const int amount = figure > 0 ? std::max(to_Int(figure * row.drain / 100.0), 1) : 0;
     critter& user = *myParent;
     if (!row.sureDrain && who.ask(damage_On_Drain, {.other = &user, .with = this}))

@@ -2,6 +2,7 @@
 
 #include "attacks/attack_row.h"
 
+class effects_projectile;
 class path_effect_object;
 
 /// An attack whose row says all it does. One use goes step by step: whom it can work on, the damage, what flies or
@@ -35,6 +36,8 @@ public:
     int get_Side_Figure(critter& other);
     /// Whom the row reaches, of those who are alive and in play.
     critter_list get_Reached(reach whom, critter& aimed) const;
+    /// One of the list, drawn; none, without a draw, from an empty one.
+    static critter* draw(const critter_list& from);
     /// The name of a clip of this attack: "atk_", its number, and what the clip is for.
     std::string get_Clip_Name(const char* role) const;
 
@@ -78,8 +81,13 @@ private:
     bool settled = false;
 };
 
-/// A copy of a critter's picture, of the same size.
-std::unique_ptr<clip> new_Copy(const critter& who);
+/// A copy of a critter's picture, of the same size, and with the facing if one is named.
+std::unique_ptr<clip> new_Copy(const critter& who, const std::string& facing = {});
+/// A clip that only this attack shows; see `row_attack::get_Clip_Name`.
+std::unique_ptr<clip> new_Own_Clip(const attack& of, const char* role);
+/// A copy of somebody flies to the target in the name of the attack, and its model is dim meanwhile.
+std::unique_ptr<effects_projectile> new_Dash(critter& target, critter& runner, row_attack& by, int damage,
+                                             int speed = 15);
 
 /// Shows the picture of a row on a critter. `role` names the attack's own clip, where the row names no other.
 std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, critter& who, const char* role);

@@ -81,16 +81,11 @@ void row_attack::fall_After(critter& aimed, int figure) {
 }
 
 std::unique_ptr<clip> row_attack::copy_Picture(critter& aimed, const flight& way) const {
-    const auto copy = [](const critter& of, const std::string& facing) {
-        std::unique_ptr<clip> made = new_Copy(of);
-        made->stop_At(facing);
-        return made;
-    };
     if (way.copy == copied::target)
-        return copy(aimed, "left");
-    std::unique_ptr<clip> made = copy(*myParent, way.copy == copied::both ? "left" : myParent->dir);
+        return new_Copy(aimed, "left");
+    std::unique_ptr<clip> made = new_Copy(*myParent, way.copy == copied::both ? "left" : myParent->dir);
     if (way.copy == copied::both) {
-        std::unique_ptr<clip> carried = copy(aimed, "right");
+        std::unique_ptr<clip> carried = new_Copy(aimed, "right");
         carried->x = -10;
         made->add_Child(std::move(carried));
     }
@@ -258,7 +253,7 @@ void row_attack::bind(critter& aimed, int figure) {
         do_Damage(aimed, figure, get_Target_Hit_Animation(aimed));
         amount = to_Int(user.totalLife / 16.0);
     }
-    const int length = (Rndm::integer(1, 101) <= 50 ? 5 : 4) * bindEvery;
+    const int length = (roll(50) ? 5 : 4) * bindEvery;
     const char* const key = row.does[0].key;
     std::unique_ptr<effects> held;
     if (get_Move_Type() == WATER && aimed.ask(water_absorb, {.other = &user, .with = this})) {

@@ -1,17 +1,32 @@
 #include "attacks/row_attack.h"
 #include "battle/critter.h"
 #include "battle/effects.h"
+#include "battle/flight.h"
 #include "battle/movement.h"
 #include "battle/stages.h"
 
-std::unique_ptr<clip> new_Copy(const critter& who) {
+std::unique_ptr<clip> new_Copy(const critter& who, const std::string& facing) {
     std::unique_ptr<clip> made =
         critter::GRAPHIC_UTILITY ? critter::GRAPHIC_UTILITY->get_Critter_Graphic(who) : std::make_unique<clip>();
     if (who.myGfx) {
         made->scaleX = who.myGfx->scaleX;
         made->scaleY = who.myGfx->scaleY;
     }
+    if (!facing.empty())
+        made->stop_At(facing);
     return made;
+}
+
+std::unique_ptr<clip> new_Own_Clip(const attack& of, const char* role) {
+    return new_Clip(static_cast<const row_attack&>(of).get_Clip_Name(role));
+}
+
+std::unique_ptr<effects_projectile> new_Dash(critter& target, critter& runner, row_attack& by, int damage, int speed) {
+    auto dash = std::make_unique<effects_projectile>(
+        target, runner, by, damage, [&runner] { return new_Copy(runner, runner.dir); }, speed);
+    dash->dontScale = true;
+    dash->alphaAmount = 0.2;
+    return dash;
 }
 
 namespace {
@@ -79,10 +94,7 @@ std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, crit
         if (&who == with.myParent)
             return new_Leap(who, new_Clip(*what.clip ? what.clip : "gfx_crack"));
         const bool together = std::string_view(what.clip) == "user";
-        std::unique_ptr<clip> rider = together ? new_Copy(*with.myParent) : nullptr;
-        if (rider)
-            rider->stop_At("back");
-        auto jump = std::make_unique<effects_High_Jump>(who, 20, std::move(rider));
+        auto jump = std::make_unique<effects_High_Jump>(who, 20, together ? new_Copy(*with.myParent, "back") : nullptr);
         add_Tint(*jump, who, what);
         return jump;
     }

@@ -5,18 +5,12 @@
 #include "battle/holds.h"
 #include "battle/movement.h"
 #include "records/profile_critter.h"
-#include "shell/rndm.h"
 
 namespace {
-std::unique_ptr<clip> new_Own_Clip(const attack& of, const char* role) {
-    return new_Clip("atk_" + std::to_string(of.num) + "_" + role);
-}
-
 void add_Tint(effects& to, critter& who, const change& what) {
     if (what.strength > 0)
         to.add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, what.colour, what.strength, true));
 }
-
 } // namespace
 
 bool mark(attack& with, critter& who, const change& what) {
@@ -153,7 +147,7 @@ bool turn_Back_Once(attack& with, critter& who, const change& what) {
     if (!who.ask(do_TurnAround, {.other = &user, .with = &with}))
         return false;
     const double chance = user.scale(change_My_Secondary_Chance, what.amount, {.with = &with});
-    if (Rndm::integer(1, 100) > chance || who.find_Effect<effects_stamp>("turned"))
+    if (!attack::roll(chance) || who.find_Effect<effects_stamp>("turned"))
         return false;
     auto alert = std::make_unique<effects_simple_ani>(who, new_Clip("gfx_alert"), false);
     alert->raised = true;

@@ -42,8 +42,7 @@ bool heal_By_Weather(attack& with, critter& who, const change&) {
 bool regenerate(attack& with, critter& who, const change& what) {
     auto ring = std::make_unique<effects_Interval_Healing>(who, -1, what.frames, who.totalLife / what.amount, &with);
     ring->myType = what.key;
-    ring->add_Stacking_Effect(
-        std::make_unique<effects_simple_ani>(who, new_Clip("atk_" + std::to_string(with.num) + "_bind")));
+    ring->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Own_Clip(with, "bind")));
     who.add_Effect(std::move(ring));
     return true;
 }

@@ -82,9 +82,6 @@ constexpr object_row flash(const char* clip, int lasts, int acts = 0,
             .touch = touch};
 }
 
-} // namespace
-
-namespace {
 /// The one that is there already is not renewed.
 void start_Other(row_attack& my, weather which) {
     const _battle_field& field = my.myParent->myLevel;
@@ -144,8 +141,7 @@ void blinding_Flash(row_attack& my, critter&) {
 
 void burning_Flash(row_attack& my, critter&) {
     constexpr object_row light = flash("gfx_flash", brief, 1, [](path_effect_object& me, critter& who) {
-        const int damage = me.with->get_Damage(who);
-        me.with->do_Damage(who, damage, new_Hit_Effect(who));
+        me.with->do_Damage(who, me.with->get_Damage(who), new_Hit_Effect(who));
     });
     send_Object(my, light, {});
 }
@@ -187,9 +183,10 @@ void petal_Storm(row_attack& my, critter&) {
     constexpr object_row storm = flash(
         "gfx_area_storm", longer, 1,
         [](path_effect_object& me, critter& who) {
-            // A whole field that is hit at once makes no sound.
-            const int damage = to_Int(me.with->get_Damage(who) * (me.myLevel.is_Enemy(who) ? 1 : 0.3));
-            who.take_Damage(me.moveUser, damage, new_Hit_Effect(who), 1, me.with.get(), false, false);
+            const double share = me.myLevel.is_Enemy(who) ? 1 : 0.3;
+            // So many are hit at once that it tells of none of them.
+            who.take_Damage(me.moveUser, to_Int(me.with->get_Damage(who) * share), new_Hit_Effect(who), 1,
+                            me.with.get(), false, false);
         },
         reach::everybody);
     send_Object(my, storm, {});

@@ -18,10 +18,6 @@ namespace {
 constexpr const char* web = "web_trap";
 constexpr int ballSpeed = 14;
 
-critter* draw(const critter_list& from) {
-    return from.empty() ? nullptr : from[static_cast<std::size_t>(Rndm::integer(0, static_cast<double>(from.size())))];
-}
-
 /// Its opponents on spots.
 critter_list get_Placed_Foes(const row_attack& my) {
     critter_list list = my.get_Reached(reach::foes, *my.myParent);
@@ -76,10 +72,10 @@ bool learn_Attack(attack& with, critter& who, const change&) {
 
 critter* get_Weakest_On(const row_attack& my, int first, int last) {
     critter* weakest = nullptr;
-    const auto share = [](const critter& who) { return 1.0 * who.life / who.totalLife; };
     for (critter* who : my.myParent->myLevel.get_Friendly_List()) {
         const int spot = my.myParent->myLevel.get_Spot_Number(*who);
-        if (who->alive && who->inPlay && spot >= first && spot <= last && (!weakest || share(*who) < share(*weakest)))
+        if (who->is_There() && spot >= first && spot <= last &&
+            (!weakest || who->get_Life_Share() < weakest->get_Life_Share()))
             weakest = who;
     }
     return weakest;
@@ -87,14 +83,8 @@ critter* get_Weakest_On(const row_attack& my, int first, int last) {
 
 void bring_Life(row_attack& my, critter& who, int points) {
     critter& user = *my.myParent;
-    auto dash = std::make_unique<effects_projectile>(who, user, my, points, [&user] {
-        std::unique_ptr<clip> made = new_Copy(user);
-        made->stop_At(user.dir);
-        return made;
-    });
-    dash->dontScale = true;
+    std::unique_ptr<effects_projectile> dash = new_Dash(who, user, my, points);
     dash->doDamage = false;
-    dash->alphaAmount = 0.2;
     dash->payload = [&user, points, me = my.shared_from_this()](critter& weak, bool) {
         weak.take_Healing(&user, points, me.get());
     };
@@ -110,12 +100,12 @@ bool has_Placed_Foe(row_attack& my, critter&) {
 }
 
 bool web_One(attack& with, critter&, const change& what) {
-    critter* who = draw(get_Placed_Foes(static_cast<row_attack&>(with)));
+    critter* who = row_attack::draw(get_Placed_Foes(static_cast<row_attack&>(with)));
     if (!who)
         return false;
     auto held = std::make_unique<effects_wTimer>(*who, what.frames);
     held->add_Stacking_Effect(std::make_unique<effects_Trap_Critter>(*who, with.myParent, web));
-    std::unique_ptr<clip> threads = new_Clip(static_cast<row_attack&>(with).get_Clip_Name("bind"));
+    std::unique_ptr<clip> threads = new_Own_Clip(with, "bind");
     threads->scaleX = threads->scaleY = 2;
     held->add_Stacking_Effect(std::make_unique<effects_simple_ani>(*who, std::move(threads)));
     who->add_Effect(std::move(held));
@@ -126,8 +116,7 @@ void speed_Up_Near_Friends(row_attack& my, critter&) {
     critter& user = *my.myParent;
     for (critter* who : get_Near_Friends(my)) {
         auto ball = std::make_unique<effects_projectile>(
-            *who, user, my, 1, [name = my.get_Clip_Name("shot")] { return new_Clip(name); }, ballSpeed);
-        ball->alphaAmount = 1;
+            *who, user, my, 1, [&my] { return new_Own_Clip(my, "shot"); }, ballSpeed);
         ball->doDamage = false;
         ball->payload = [&my, me = my.shared_from_this()](critter& quick, bool) { my.do_Change_Speed(quick, 2); };
         user.add_Effect(std::move(ball));
@@ -171,19 +160,12 @@ constexpr object_row slide{.clip = "do_steel_slide",
                                if (me.myLevel.get_Spot_Number(who) == to_Int(me.value))
                                    who.take_Damage(me.moveUser, who.totalLife, nullptr, 1);
                            }};
-
-double get_Life_Share(const critter& who) {
-    return 1.0 * who.life / who.totalLife;
-}
-
 } // namespace
 
 void drop_Gust(row_attack& my, critter&) {
     const critter_list foes = get_Placed_Foes(my);
     if (!foes.empty())
-        send_Object(my, falling_gust, (*std::ranges::max_element(foes, {}, [](critter* who) {
-                                          return get_Life_Share(*who);
-                                      }))->get_Place());
+        send_Object(my, falling_gust, (*std::ranges::max_element(foes, {}, &critter::get_Life_Share))->get_Place());
 }
 
 void send_Three_Gusts(row_attack& my, critter&) {
@@ -216,10 +198,8 @@ constexpr int bystander = 2000;
 
 void blow_At(row_attack& my, critter& who, int power) {
     const int damage = my.get_Damage(who, {.movePower = power});
-    auto gust = std::make_unique<effects_projectile>(
-        who, *my.myParent, my, damage, [] { return new_Clip("atk_15_shot"); }, 8);
-    gust->alphaAmount = 1;
-    my.myParent->add_Effect(std::move(gust));
+    my.myParent->add_Effect(std::make_unique<effects_projectile>(
+        who, *my.myParent, my, damage, [] { return new_Clip("atk_15_shot"); }, 8));
 }
 } // namespace
 
@@ -231,7 +211,8 @@ void blow_At_Healthiest(row_attack& my, int strongPower) {
     critter* healthiest = nullptr;
     for (critter* who : foes) {
         const int spot = field.get_Spot_Number(*who);
-        if ((spot < firstFar || spot > lastFar) && (!healthiest || get_Life_Share(*who) > get_Life_Share(*healthiest)))
+        if ((spot < firstFar || spot > lastFar) &&
+            (!healthiest || who->get_Life_Share() > healthiest->get_Life_Share()))
             healthiest = who;
     }
     if (!healthiest) {
@@ -257,11 +238,11 @@ bool has_Near_Foe(row_attack& my, critter&) {
 void trap_And_Burn(row_attack& my, critter&) {
     critter_list near = get_Placed_Foes(my);
     std::erase_if(near, [&](const critter* who) { return my.myParent->myLevel.get_Spot_Number(*who) > 8; });
-    critter* const who = draw(near);
+    critter* const who = row_attack::draw(near);
     if (!who)
         return;
     auto hold = std::make_unique<effects_Trap_Critter>(*who, my.myParent, "fire_trap");
-    hold->add_Stacking_Effect(std::make_unique<effects_simple_ani>(*who, new_Clip(my.get_Clip_Name("bind"))));
+    hold->add_Stacking_Effect(std::make_unique<effects_simple_ani>(*who, new_Own_Clip(my, "bind")));
     send_Object(my, fireball, who->get_Place(), who).worn = held(*who, std::move(hold));
 }
 
@@ -311,6 +292,6 @@ bool has_Gas_Eater(row_attack& my, critter&) {
 }
 
 void send_Sleepy_Gas(row_attack& my, critter&) {
-    if (const critter* eater = draw(get_Gas_Eaters(my)))
+    if (const critter* eater = row_attack::draw(get_Gas_Eaters(my)))
         send_Object(my, gas, eater->get_Place());
 }

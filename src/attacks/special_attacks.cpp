@@ -11,14 +11,6 @@
 namespace {
 constexpr int doomTime = 72;
 constexpr int presentOfHealth = 800;
-
-effects_projectile::maker copy_Of(const critter& who) {
-    return [&who] {
-        std::unique_ptr<clip> made = new_Copy(who);
-        made->stop_At(who.dir);
-        return made;
-    };
-}
 } // namespace
 
 attack_280::attack_280(const attack_row& what, critter* who)
@@ -64,7 +56,7 @@ std::unique_ptr<effects> attack_324::get_My_Attack_Animation() {
         return nullptr;
     didAttack = true;
     doom(*myParent);
-    return new_Clip_Timer(*myParent, new_Clip(get_Clip_Name("cast")));
+    return new_Clip_Timer(*myParent, new_Own_Clip(*this, "cast"));
 }
 
 int attack_342::get_Move_Power(critter* target) {
@@ -128,10 +120,7 @@ void attack_538::do_Attack(critter* target) {
     reset_Cooldown();
     for (critter* ally : get_Reached(reach::side, *myParent)) {
         const int damage = get_Figure(*target);
-        auto dash = std::make_unique<effects_projectile>(*target, *ally, *this, damage, copy_Of(*ally), 17);
-        dash->dontScale = true;
-        dash->alphaAmount = 0.2;
-        ally->add_Effect(std::move(dash));
+        ally->add_Effect(new_Dash(*target, *ally, *this, damage, row.fly.speed));
     }
 }
 
@@ -143,7 +132,7 @@ void attack_562::do_Attack(critter* target) {
     const critter_list side = get_Reached(reach::side, *myParent);
     critter& ally = *Rndm::one_Of(side);
     auto present = std::make_unique<effects_projectile>(
-        ally, *myParent, *this, 1, [this] { return new_Clip(get_Clip_Name("shot")); }, row.fly.speed);
+        ally, *myParent, *this, 1, [this] { return new_Own_Clip(*this, "shot"); }, row.fly.speed);
     present->doDamage = false;
     present->payload = [this](critter& who, bool) { who.take_Healing(myParent, presentOfHealth, this); };
     myParent->add_Effect(std::move(present));

@@ -6,7 +6,6 @@
 #include "catalogue/texts.h"
 #include "platform/library.h"
 #include "platform/text_field.h"
-#include "shell/rndm.h"
 
 #include <algorithm>
 
@@ -142,7 +141,7 @@ bool ability::do_Reaction(const ability_reaction& what, const question& about) {
     if (what.breakable && breaks_Through(about))
         return false;
     const bool draws = what.chance != 0 && !what.does;
-    if (draws && Rndm::integer(1, 100) > what.chance)
+    if (draws && !attack::roll(what.chance))
         return false;
     std::shared_ptr<attack> with;
     bool happened = !what.does && !what.user[0] && !what.act;

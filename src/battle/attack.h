@@ -199,6 +199,8 @@ public:
     bool do_Change_Crit(critter& who, int change, bool sec = false) { return do_Change(STAT_CRIT, who, change, sec); }
 
     // --- conditions: chances in percent, false when nothing came of it ----------------------------------------------
+    /// The draw for them, which passes in so many of 99 cases.
+    static bool roll(double chance);
     /// True for paralysis, frost, sleep, a burn or a poison; nobody gets a second one of these.
     static bool have_Status(const critter& target);
     bool do_Paralyze(critter& target, double chance, bool secondary, bool ignoreWeakness = false);
@@ -225,8 +227,6 @@ private:
     int roll_Crit(critter& target, int damage, int critFactor);
     /// What the target's ability says to a change; without a hook only whether secondary effects reach it.
     bool allows(critter& target, hook which, bool secondary, double value = 0);
-    /// A draw that passes in so many of 99 cases.
-    static bool roll(double chance);
 
     double secondaryEffectChance = 0;
     changed_value<int> changedType;

@@ -147,11 +147,12 @@ bool battle::candyCaptured() const {
 
 // --- critters that come and go --------------------------------------------------------------------------------------
 
-critter_Tower& battle::add_Tower(profile_critter& record) {
+critter_Tower& battle::add_Tower(profile_critter& record, int slot) {
     record.lifeBoost = HP_Boost;
     record.stayInPlace = record.yourCritter = true;
     auto made = std::make_unique<critter_Tower>(*this, record);
     critter_Tower& who = *made;
+    who.partySlot = slot;
     critters.push_back(std::move(made));
     myMap->add_Child(who);
     towerList.push_back(&who);

@@ -66,7 +66,7 @@ public:
     /// Whoever stands on spots has so many times the life of a wild one of its kind.
     int HP_Boost = 10;
     /// A party critter, on the bench at first. Its record stays with the player.
-    critter_Tower& add_Tower(profile_critter& record);
+    critter_Tower& add_Tower(profile_critter& record, int slot);
     /// A friend on a spot, which the player cannot move; none when the spot is taken.
     critter_Tower* add_Friendly_Critter(std::unique_ptr<profile_critter> who, int spotNumber);
     /// A friend that walks a path and is defended like the candies; none when the map has no such path.

@@ -76,6 +76,8 @@ public:
     bool turnedAround = false;
     candy* myCandy = nullptr;
     spot* currentSpot = nullptr;
+    /// Its place in the party, from 1 on; 0 for whoever is not in it.
+    int partySlot = 0;
     /// Where it stood when it last was in play.
     point lastPlace;
 

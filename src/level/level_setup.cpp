@@ -91,10 +91,11 @@ void screen_Level::init_Your_Critter() {
 critter_Tower& screen_Level::add_Critter_To_UI(std::size_t slot, profile_critter& record, bool highlight) {
     record.effectiveLevel = get_Effective_Level();
     critter::CRITTER_INFO_UTILITY->get_Critter_Info(record, {.abilities = true, .nameCost = true});
-    critter_Tower& who = myBattle.add_Tower(record);
+    const int number = static_cast<int>(slot) + 1;
+    critter_Tower& who = myBattle.add_Tower(record, number);
     // The pointer becomes a hand: it can be picked up.
     who.isButton = true;
-    blocks.push_back(std::make_unique<critter_Block>(gfx_UI->get_Clip("block_" + std::to_string(slot + 1)), who));
+    blocks.push_back(std::make_unique<critter_Block>(gfx_UI->get_Clip("block_" + std::to_string(number)), who));
     who.myBlock = blocks.back().get();
     if (highlight)
         select_Command_Critter(&who);

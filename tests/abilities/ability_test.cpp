@@ -238,6 +238,21 @@ TEST(abilities, strike_back_and_spread_by_touch) {
     EXPECT_EQ(user.myAbility->get_Num(), 0);
 }
 
+TEST(abilities, disguise_as_the_last_of_the_party) {
+    test_field field;
+    critter& owner = field.add_Tower();
+    critter& last = field.add_Tower();
+    critter& caught = field.add_Tower();
+    // Whoever comes later can fill a slot before the last one.
+    last.partySlot = 6;
+    last.myProfile.num = 7;
+    caught.myProfile.num = 8;
+    field.give_Ability(owner, 37);
+    EXPECT_EQ(owner.myProfile.illusionNum, 7);
+    owner.take_Damage(&field.add_Standing(), 1, nullptr, 1, &field.arm(field.add_Enemy()));
+    EXPECT_EQ(owner.myProfile.illusion, 0);
+}
+
 TEST(abilities, tell_their_names_once_in_each_stay) {
     test_field field;
     critter_Tower& who = field.add_Tower();

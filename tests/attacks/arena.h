@@ -30,7 +30,7 @@ public:
     }
 
     critter& place(int spotNumber) {
-        critter_Tower& who = battle::add_Tower(new_Record());
+        critter_Tower& who = battle::add_Tower(new_Record(), static_cast<int>(towerList.size()) + 1);
         who.myProfile.yourCritter = true;
         move_To_Spot(who, spotNumber);
         return who;

@@ -137,6 +137,11 @@ TEST_F(attacks, drain_and_cost_their_user) {
     const int before = user.life;
     use(54);
     EXPECT_LT(user.life, before);
+    // But not by this one, which drinks even what a shield keeps back.
+    target.add_Effect(std::make_unique<effects_Protect>(target));
+    const int thirsty = user.life;
+    use(666);
+    EXPECT_GT(user.life, thirsty);
 
     critter& other = field.add_Standing();
     other.x = 2000;

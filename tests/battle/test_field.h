@@ -96,7 +96,7 @@ public:
     }
 
     critter_Tower& add_Tower(double x, double y, profile_critter& record) {
-        critter_Tower& who = battle::add_Tower(record);
+        critter_Tower& who = battle::add_Tower(record, static_cast<int>(towerList.size()) + 1);
         who.set_Graphic();
         who.x = x;
         who.y = y;
