@@ -21,6 +21,16 @@ int get_Attack_Type(int number) {
     return row ? row->type : 0;
 }
 
+int get_Attack_Strength(int number) {
+    const attack_row* row = find_Attack_Row(number);
+    // Some that merely hold or turn somebody have a power of 1.
+    if (!row || row->harmless || (row->power <= 1 && !row->get_Power && !row->get_Figure))
+        return 0;
+    constexpr int mostly = 3;
+    const int power = row->power * (row->fly.blows == MULTI || row->fly.hits == MULTI ? mostly : 1);
+    return power >= 70 ? 3 : power >= 35 || row->power <= 1 ? 2 : 1;
+}
+
 namespace {
 /// Attacks in one list of changes are shown to the check by their number.
 std::string get_Place(const attack_row& row) {

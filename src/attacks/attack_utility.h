@@ -15,5 +15,7 @@ struct attack_Utility {
 
 /// 0 for numbers without an attack.
 int get_Attack_Type(int number);
+/// How much an attack hurts, as the menus show it: 1 to 3, or 0 if it only changes, holds, heals or shields somebody.
+int get_Attack_Strength(int number);
 
 void check_Attacks(fault_list& faults);

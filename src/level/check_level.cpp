@@ -36,7 +36,7 @@ void check_Level_Art(fault_list& faults) {
         {"gfx_critter_panel",
          count("a", 4) + count("hl", 4) +
              names{"bg", "blockHL", "critter", "tesths", "hitem", "lvlInfo", "critterName", "gender", "expBar/actual",
-                   "hpBar/actual", "hpBar/loss", "cd", "shade", "a1/attk", "a1/bg", "a1/cd"},
+                   "hpBar/actual", "hpBar/loss", "cd", "shade", "a1/attk", "a1/bg", "a1/hollow", "a1/cd"},
          {}},
         {"gfx_range_normal", {}, {}},
         {"gfx_drag_hitbox", {}, {}},
@@ -58,7 +58,7 @@ void check_Level_Art(fault_list& faults) {
         {"gfx_time_of_day", {}, {}},
         {"ready_go", {}, {"end"}},
         {"popup_Lost", {"actual/btn_end", "actual/whyLost"}, {"end"}},
-        {"focus_Caught", {"actual/whoCaught", "actual/moment/who"}, {"end"}},
+        {"focus_Caught", {"actual/whoCaught", "actual/about", "actual/advice", "actual/moment/who"}, {"end"}},
         {"focus_Evolve", {"actual/whoEvolve", "actual/whoEvolve2", "actual/stop_evolving_butt"}, {"end_evolve"}},
         {"popup_items",
          count("hs_spot_", 12) + names{"hs_spot_1/icon"} + count("spot", 12) +

@@ -1,10 +1,12 @@
 #include "level/critter_block.h"
 
+#include "attacks/attack_utility.h"
 #include "battle/attack.h"
 #include "battle/critter_tower.h"
 #include "battle/effects.h"
 #include "battle/held_item.h"
 #include "platform/text_field.h"
+#include "platform/tween.h"
 #include "records/profile_critter.h"
 
 #include <algorithm>
@@ -166,11 +168,7 @@ void critter_Block::run_Looks() {
 }
 
 void critter_Block::hop() {
-    constexpr int every = 45;
-    constexpr int lasts = 10;
-    constexpr double high = 6;
-    const double way = 1.0 * (age % every) / lasts;
-    block.y = ground - (way < 1 ? high * 4 * way * (1 - way) : 0);
+    block.y = ground - get_Hop(age);
 }
 
 void critter_Block::set_Attacks() {
@@ -185,6 +183,7 @@ void critter_Block::set_Attacks() {
             selectedAtk = slot;
         button.get_Text("attk").text = known ? known->myName : "";
         button.get_Clip("bg").stop_At(known ? known->get_Move_Type() : emptyAttack);
+        button.get_Clip("hollow").visible = known && get_Attack_Strength(known->num) == 0;
         button.get_Clip("cd").scaleX = 0;
     }
 }

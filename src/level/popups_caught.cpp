@@ -1,10 +1,13 @@
 #include "level/popups_caught.h"
 
+#include "attacks/attack_utility.h"
 #include "battle/critter.h"
 #include "platform/text_field.h"
 #include "records/profile_critter.h"
 #include "shell/messages.h"
 
+#include <algorithm>
+#include <array>
 #include <string>
 #include <string_view>
 
@@ -16,6 +19,12 @@ void popups_Caught::init() {
     sheet.get_Text("whoCaught").text =
         std::string("You caught ") + (isVowel ? "an " : "a ") + capturedCritter.name + "!";
     sheet.get_Text("about").text = critter::CRITTER_INFO_UTILITY->get_Description(capturedCritter);
+    // Wild ones often come with one that only wards off or slows down.
+    const auto& who = capturedCritter;
+    const bool hasBetter =
+        std::ranges::any_of(std::array{who.move1, who.move2, who.move3, who.move4}, get_Attack_Strength);
+    if (get_Attack_Strength(who.get_Move(who.moveSelected)) > 0 || !hasBetter)
+        sheet.get_Text("advice").text.clear();
     // The ball falls, wobbles and bursts, and out jumps whom it has caught. The next click may come before that.
     clip& moment = sheet.get_Clip("moment");
     clip& picture = moment.get_Clip("who").add_Child(

@@ -84,6 +84,7 @@ void check_Menus(fault_list& faults) {
                      "critter_level",
                      "critter_number",
                      "critter_stats",
+                     "about",
                      "gender",
                      "critter_gender_bg",
                      "critter_selected",

@@ -1,5 +1,6 @@
 #include "menus/popup_relearn.h"
 
+#include "attacks/attack_utility.h"
 #include "catalogue/texts.h"
 #include "catalogue/utilities.h"
 #include "level/popups_learn_move.h"
@@ -8,6 +9,22 @@
 #include "records/profile_critter.h"
 
 #include <algorithm>
+
+int find_Forgotten_Attack(const profile_critter& who) {
+    if (!utilities::CRITTER_INFO_UTILITY)
+        return 0;
+    int best = 0;
+    int strongest = 0;
+    for (int slot = 1; slot <= 4; ++slot)
+        strongest = std::max(strongest, get_Attack_Strength(who.get_Move(slot)));
+    for (const int move : utilities::CRITTER_INFO_UTILITY->relearn_Moves(who)) {
+        if (get_Attack_Strength(move) <= strongest)
+            continue;
+        strongest = get_Attack_Strength(move);
+        best = move;
+    }
+    return best;
+}
 
 popup_Relearn::popup_Relearn(profile_critter& whichCritter, screen_Critter_Select& owner)
     : screen_Popup(owner), who(whichCritter), checkScreen(owner) {}

@@ -9,6 +9,9 @@
 class profile_critter;
 class screen_Critter_Select;
 
+/// The strongest attack that a critter could remember, if it knows none that is as strong; else 0.
+int find_Forgotten_Attack(const profile_critter& who);
+
 /// Lets a critter learn again what its species knows at its level.
 class popup_Relearn : public screen_Popup, public _critter_move_learn_parent {
 public:

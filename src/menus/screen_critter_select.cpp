@@ -2,12 +2,12 @@
 
 #include "catalogue/formulas.h"
 #include "catalogue/utilities.h"
-#include "menus/slot_picture.h"
 #include "menus/hot_spots.h"
 #include "menus/popup_items.h"
 #include "menus/popup_relearn.h"
 #include "menus/popup_release_confirm.h"
 #include "menus/screen_party_select.h"
+#include "menus/slot_picture.h"
 #include "platform/library.h"
 #include "platform/text_field.h"
 #include "records/account.h"
@@ -66,6 +66,8 @@ void screen_Critter_Select::set_Critter_Info() {
     myBG->get_Text("critter_level").text = "Lvl " + std::to_string(who.get_Level());
     myBG->get_Text("critter_number").text = "No. " + std::to_string(who.num);
     myBG->get_Text("critter_stats").text = get_Stats(who);
+    if (utilities::CRITTER_INFO_UTILITY)
+        myBG->get_Text("about").text = utilities::CRITTER_INFO_UTILITY->get_Description(who);
     clip& gender = myBG->get_Clip("gender");
     gender.visible = who.gender > 0;
     gender.stop_At(std::max(1, who.gender));
@@ -75,8 +77,13 @@ void screen_Critter_Select::set_Critter_Info() {
         picture->x -= middle.x;
         picture->y -= middle.y;
     }
+    hasForgotten = find_Forgotten_Attack(who) > 0;
     show_Attacks();
     show_Abilities();
+}
+
+void screen_Critter_Select::run_Screen() {
+    rememberHops.run(myBG->get_Clip("btn_relearn"), hasForgotten);
 }
 
 void screen_Critter_Select::show_Attacks() {

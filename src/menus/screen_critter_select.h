@@ -2,6 +2,7 @@
 
 #include "menus/list_pages.h"
 #include "menus/menu_screen.h"
+#include "platform/tween.h"
 
 #include <memory>
 #include <vector>
@@ -22,6 +23,7 @@ public:
     void set_Your_Critter();
 
 protected:
+    void run_Screen() override;
     std::string get_BG_GFX() const override { return "gfx_screen_critter_check_popup"; }
     void mouse_Down_Screen(const mouse_event& event) override;
 
@@ -43,4 +45,7 @@ private:
     std::vector<profile_critter*> stripList;
     list_pages pages{7, "btn_"};
     std::unique_ptr<clip> strip;
+    /// The one shown could remember a stronger attack, and the button that does it hops.
+    bool hasForgotten = false;
+    hopping rememberHops;
 };

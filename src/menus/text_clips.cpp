@@ -70,7 +70,8 @@ constexpr auto whileUp = static_cast<std::uint8_t>(pointer_look::up);
 constexpr auto whileHot = static_cast<std::uint8_t>(pointer_look::hot);
 constexpr auto whileDown = static_cast<std::uint8_t>(pointer_look::down);
 
-/// Lays the colour of each type over the rows of its attacks, strong at their left end.
+/// Lays the colour of each type over the rows of its attacks, strong at their left end. That end is hollow where the
+/// attack does no damage.
 void add_Types(clip_art& art, const rect& box) {
     for (int type = GRASS; type <= FAIRY; ++type) {
         art_item item = make_Picture(box, [box, colour = get_Type_Color(type)] {
@@ -87,6 +88,35 @@ void add_Types(clip_art& art, const rect& box) {
         item.looks = whileUp | whileHot;
         if (!item.frames.empty())
             art.items.push_back(std::move(item));
+    }
+    art_item hollow = make_Picture(box, [box] {
+        drawing d;
+        d.fill(outline::box({3, 6, 4, box.height - 12}, 2), cream);
+        return d;
+    });
+    for (int number = 1; number <= LAST_ATTACK; ++number) {
+        if (get_Attack_Strength(number) == 0)
+            hollow.frames.emplace_back(number, number);
+    }
+    hollow.looks = whileUp | whileHot;
+    art.items.push_back(std::move(hollow));
+}
+
+/// One to three dots at the right end tell how much an attack hurts.
+void add_Strength(clip_art& art, const rect& box, std::uint8_t looks) {
+    for (int strength = 1; strength <= 3; ++strength) {
+        art_item item = make_Picture(box, [box, strength] {
+            drawing d;
+            for (int dot = 0; dot < strength; ++dot)
+                d.fill(outline::circle({box.right() - 10 - 8.0 * dot, box.middle().y}, 2.7), 0xE4572E);
+            return d;
+        });
+        for (int number = 1; number <= LAST_ATTACK; ++number) {
+            if (get_Attack_Strength(number) == strength)
+                item.frames.emplace_back(number, number);
+        }
+        item.looks = looks;
+        art.items.push_back(std::move(item));
     }
 }
 
@@ -109,8 +139,10 @@ std::shared_ptr<clip_art> make_Row(std::string_view name, int last, text_of get,
         d.stroke(outline::box(box, 9), ink, 2);
         return d;
     });
-    if (get == get_Attack_Name)
+    if (get == get_Attack_Name) {
         add_Types(*art, box);
+        add_Strength(*art, box, whileUp | whileHot);
+    }
     add(whileHot, 1, last, [box] {
         drawing d;
         d.stroke(outline::box({3, 3, box.width - 6, box.height - 6}, 7), 0x3CC9AE, 2);
@@ -137,8 +169,11 @@ std::shared_ptr<clip_art> make_Row(std::string_view name, int last, text_of get,
 }
 
 std::shared_ptr<const clip_art> make(std::string_view name) {
-    if (name == "attack_name")
-        return make_Plain(name, LAST_ATTACK, {0, 0, 132, 22}, 13, false, get_Attack_Name);
+    if (name == "attack_name") {
+        auto art = make_Plain(name, LAST_ATTACK, {0, 0, 108, 22}, 13, false, get_Attack_Name);
+        add_Strength(*art, {0, 0, 138, 22}, whileUp | whileHot | whileDown);
+        return art;
+    }
     if (name == "attack_text")
         return make_Plain(name, LAST_ATTACK, {0, 0, 220, 72}, 12, true, get_Attack_Description);
     if (name == "ability_text")

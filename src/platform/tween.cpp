@@ -1,5 +1,6 @@
 #include "platform/tween.h"
 
+#include "platform/node.h"
 #include "platform/stage.h"
 
 #include <algorithm>
@@ -18,4 +19,18 @@ double tween::get() const {
 void tween::run() {
     if (!is_Done())
         ++ticks;
+}
+
+double get_Hop(int tick) {
+    constexpr int every = 45;
+    constexpr int lasts = 10;
+    constexpr double high = 6;
+    const double way = 1.0 * (tick % every) / lasts;
+    return way < 1 ? high * 4 * way * (1 - way) : 0;
+}
+
+void hopping::run(node& what, bool hops) {
+    if (ticks++ == 0)
+        ground = what.y;
+    what.y = ground - (hops ? get_Hop(ticks) : 0);
 }

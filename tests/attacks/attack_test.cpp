@@ -60,6 +60,13 @@ TEST_F(attacks, exist_by_number) {
     EXPECT_THAT(faults.get(), testing::IsEmpty());
 }
 
+TEST_F(attacks, show_how_much_they_hurt) {
+    // A charm, a stare with a power, a weak sting, a bite, claws that strike several times, and a beam.
+    const std::pair<int, int> cases[] = {{456, 0}, {30, 0}, {8, 1}, {13, 2}, {46, 2}, {265, 3}};
+    for (const auto& [number, strength] : cases)
+        EXPECT_EQ(get_Attack_Strength(number), strength) << number;
+}
+
 TEST_F(attacks, hit_as_often_as_they_say) {
     for (const auto& [number, hits] : {std::pair{1, 1}, {45, 3}, {34, 1}, {137, 1}, {313, 2}, {69, 4}, {193, 2}}) {
         set_Life(target, 100000);

@@ -1,6 +1,7 @@
 #include "catalogue/constants.h"
 #include "catalogue/utilities.h"
 #include "menus/menu_game.h"
+#include "menus/popup_relearn.h"
 #include "menus/screen_critter_select.h"
 #include "menus/screen_party_select.h"
 #include "shell/messages.h"
@@ -221,6 +222,7 @@ TEST_F(Party, AForgottenAttackIsLearnedAgain) {
     who.move2 = 8;
     who.move3 = 9;
     utilities::CRITTER_INFO_UTILITY = std::make_unique<known_attacks>();
+    EXPECT_EQ(find_Forgotten_Attack(who), 1) << "the first of those with two dots";
     change_Screen(game->get_Main(), std::make_unique<screen_Critter_Select>(&game->get_Main(), who));
     ASSERT_TRUE(click("btn_relearn"));
     tick(10);
@@ -246,6 +248,8 @@ TEST_F(Party, AForgottenAttackIsLearnedAgain) {
     ASSERT_TRUE(click("actual/done_butt"));
     EXPECT_EQ((std::array{who.move1, who.move2, who.move3, who.move4}), (std::array{3, 7, 9, 25}));
     EXPECT_TRUE(who.saveInfo.needMoves);
+    who.move1 = 19;
+    EXPECT_EQ(find_Forgotten_Attack(who), 0) << "it knows one that is as strong";
     utilities::CRITTER_INFO_UTILITY.reset();
 }
 
