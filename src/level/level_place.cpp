@@ -4,6 +4,7 @@
 #include "level/level_looks.h"
 #include "level/screen_level.h"
 #include "records/profile_critter.h"
+#include "records/profile_story.h"
 
 #include <algorithm>
 #include <cmath>
@@ -44,24 +45,48 @@ void screen_Level::show_Spot_Marks(const profile_critter* who) {
 void screen_Level::call_For_Somebody() {
     if (currentDrag)
         return;
-    critter_Tower* first = nullptr;
+    const critter_Tower* first = nullptr;
     bool isEmpty = is_Level_Playing();
-    for (critter_Tower* who : myBattle.get_Tower_List()) {
+    for (const critter_Tower* who : myBattle.get_Tower_List()) {
         isEmpty = isEmpty && !who->inPlay;
         if (who->alive && !first)
             first = who;
     }
-    const bool calls = isEmpty && first;
-    if (calls != callsForSomebody)
-        show_Spot_Marks(calls ? &first->myProfile : nullptr);
-    callsForSomebody = calls;
-    if (calls)
-        get_Block(first)->hop();
+    if (!isEmpty)
+        first = nullptr;
+    if (first != caller)
+        show_Spot_Marks(first ? &first->myProfile : nullptr);
+    caller = first;
+    if (caller)
+        get_Block(caller)->hop();
+}
+
+/// Until a story has its first won level and its first catch, a hand shows how both are done.
+void screen_Level::guide_Hand() {
+    const auto show = [this](const clip& what, point onMap) {
+        guide.run(*gfx_UI, what.get_Stage_Bounds().middle(), myBattle.getGlobal(onMap));
+    };
+    if (caller && currentProfile->get_Level_Completed() == 0) {
+        const clip& sweet = myBattle.get_Candy_List().front()->gfx;
+        const auto get_Way = [&sweet](const std::unique_ptr<spot>& one) {
+            return std::hypot(one->gfx.x - sweet.x, one->gfx.y - sweet.y);
+        };
+        const clip& near = (*std::ranges::min_element(myBattle.get_Spot_List(), {}, get_Way))->gfx;
+        show(get_Block(caller)->block, {near.x, near.y});
+        return;
+    }
+    const critter_list foes = myBattle.get_Enemy_List();
+    const auto tired = std::ranges::find_if(
+        foes, [](const critter* who) { return who->alive && who->weakened && who->myProfile.canCapture; });
+    if (is_Level_Playing() && currentProfile->critterList.size() == 1 && tired != foes.end())
+        show(gfx_UI->get_Clip("items"), {(*tired)->x, (*tired)->y});
+    else
+        guide.hide();
 }
 
 void screen_Level::remove_Drag_Critter() {
     currentDrag = nullptr;
-    callsForSomebody = false;
+    caller = nullptr;
     show_Spot_Marks(nullptr);
     show_UI();
 }

@@ -57,6 +57,7 @@ void screen_Level::run_Looks() {
                 .meant = currentDrag ? find_Drop_Spot() : nullptr,
                 .lifted = lastSelectedEnemy});
     call_For_Somebody();
+    guide_Hand();
 }
 
 void screen_Level::run_Screen() {
@@ -344,6 +345,7 @@ void screen_Level::i_Win() {
     end_Level(get_Win_Popup());
     // The ending can only be skipped when it has been seen: it asks for this number at its start.
     unlock_Next_Level();
+    currentProfile->defeats = 0;
 }
 
 void screen_Level::unlock_Next_Level() {

@@ -9,16 +9,15 @@
 
 namespace {
 
-/// The next thing to be learned from that level.
-std::string get_Lesson(int level) {
-    static int defeats = 0;
+/// What a level teaches, one thing after each defeat.
+std::string get_Lesson(int level, int defeats) {
     std::vector<std::string> lessons;
     const std::string text = read_Data_File("lessons.txt");
     for (const data_row& row : read_Rows(text)) {
         if (row.number(0) == level)
             lessons.emplace_back(row.cell(1));
     }
-    return lessons.empty() ? "" : lessons[static_cast<std::size_t>(defeats++) % lessons.size()];
+    return lessons.empty() ? "" : lessons[static_cast<std::size_t>(defeats - 1) % lessons.size()];
 }
 
 } // namespace
@@ -27,8 +26,10 @@ void popups_Lost::init() {
     popup_Level::init();
     screenLevel.hide_UI();
     myBG->get_Text("actual/whyLost").text = screenLevel.say_Why_Lost();
-    const profile_story& story = screenLevel.get_Profile();
-    myBG->get_Text("actual/lesson").text = get_Lesson(story.playingTrainingLevel ? 0 : story.currentPlayingLevel);
+    profile_story& story = screenLevel.get_Profile();
+    ++story.defeats;
+    myBG->get_Text("actual/lesson").text =
+        get_Lesson(story.playingTrainingLevel ? 0 : story.currentPlayingLevel, story.defeats);
 }
 
 void popups_Lost::mouse_Up(const mouse_event& event) {

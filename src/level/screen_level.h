@@ -2,6 +2,7 @@
 
 #include "battle/battle.h"
 #include "level/critter_move_learn_parent.h"
+#include "level/drag_guide.h"
 #include "level/npc_trainer.h"
 #include "level/screen_w_avatar.h"
 #include "level/wave.h"
@@ -226,6 +227,7 @@ private:
     spot* find_Drop_Spot() const;
     void show_Spot_Marks(const profile_critter* who);
     void call_For_Somebody();
+    void guide_Hand();
 
     // --- progress: level_progress.cpp -------------------------------------------------------------------------------
     bool do_Check_Level_Up_List();
@@ -264,8 +266,9 @@ private:
     critter* currentlyCommandedCritter = nullptr;
     std::unique_ptr<critterDrag> currentDrag;
     int dragTimer = 0;
-    /// Nobody of the party stands on the field: the marks of the spots are shown.
-    bool callsForSomebody = false;
+    /// Nobody of the party stands on the field, so this one asks to be placed.
+    const critter_Tower* caller = nullptr;
+    drag_Guide guide;
     std::unique_ptr<items> itemDrag;
     /// The last drag, whose drop may still be at work.
     std::unique_ptr<items> endedDrag;

@@ -3,6 +3,7 @@
 #include "campaign/level_utility.h"
 #include "campaign/scene_level.h"
 #include "menus/popup_party_filter.h"
+#include "menus/popup_relearn.h"
 #include "menus/screen_critter_select.h"
 #include "menus/slot_picture.h"
 #include "platform/library.h"
@@ -33,13 +34,22 @@ void screen_Party_Select::init() {
         add_Popup(std::make_unique<popup_First_Time_Party_Select>(*this));
 }
 
-void screen_Party_Select::run_Screen() {
-    // One after the other, and not before this screen itself is seen.
+void screen_Party_Select::run() {
+    // One after the other, and not before this screen itself is seen. Whoever reads the help gives it time, too.
     ++ticks;
     if (ticks == 3 && !currentProfile.playingTrainingLevel)
         movieSceneUtility::expect_Intro(*myBG);
     if (ticks == 12)
         levelUtility::expect_Level(*myBG);
+    gameObj_Screen::run();
+}
+
+void screen_Party_Select::run_Screen() {
+    if (currentProfile.get_Level_Attempted() == 0 && !has_Party() && !storageCritter.empty() && !draggingCritter)
+        guide.run(*myBG, grid->get_Children().front()->get_Stage_Bounds().middle(),
+                  get_Slot(0).get_Stage_Bounds().middle());
+    else
+        guide.hide();
 }
 
 void screen_Party_Select::clearParty() {
@@ -65,6 +75,12 @@ void screen_Party_Select::reset_All() {
         slot.stop_At("empty");
     }
     myBG->get_Clip("start_butt").alpha = has_Party() ? 1 : 0.3;
+    const auto forgetful = std::ranges::find_if(currentProfile.partyList, [](const profile_critter* member) {
+        return member && find_Forgotten_Attack(*member) > 0;
+    });
+    myBG->get_Text("advice").text = forgetful == currentProfile.partyList.end()
+                                        ? ""
+                                        : (*forgetful)->name + " could remember a stronger attack: click it!";
     set_Your_Critter();
 }
 

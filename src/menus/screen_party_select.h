@@ -1,5 +1,6 @@
 #pragma once
 
+#include "level/drag_guide.h"
 #include "menus/list_pages.h"
 #include "shell/screen.h"
 
@@ -28,6 +29,7 @@ public:
     ~screen_Party_Select() override;
 
     void init() override;
+    void run() override;
 
     // The sorts reorder all owned critters. The party stays as it is until the story is loaded again.
     void sort_By_Num(bool descending = true);
@@ -79,4 +81,6 @@ private:
     profile_critter* currentPressedCritter = nullptr;
     point pressedAt;
     std::unique_ptr<clip> draggingCritter;
+    /// Shows a new player how somebody gets into the party.
+    drag_Guide guide;
 };
