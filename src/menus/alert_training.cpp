@@ -22,3 +22,9 @@ void alertTraining::check_Training_Alert() {
     myScreen.add_Popup(
         std::make_unique<popup_Default>("New Training Level(s) unlocked!\nBeat more levels to unlock more!", myScreen));
 }
+
+bool alertTraining::would_Help() {
+    const profile_story& profile = *account::playerProfile;
+    return profile.defeats > 1 && !profile.playingTrainingLevel &&
+           profile.get_Extra_Value(profile_story::INFO_CATERGORY_TRAINING_LEVEL_UNLOCKED) > 0;
+}

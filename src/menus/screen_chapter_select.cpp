@@ -16,6 +16,10 @@ void screen_Chapter_Select::init() {
     alertTraining(*this).check_Training_Alert();
 }
 
+void screen_Chapter_Select::run_Screen() {
+    trainingHops.run(myBG->get_Clip("hs_training"), alertTraining::would_Help());
+}
+
 int screen_Chapter_Select::get_Unlocked_Chapter() const {
     return 1 + std::min(account::playerProfile->get_Level_Completed(), 20) / 5;
 }

@@ -2,6 +2,7 @@
 
 #include "menus/level_buttons.h"
 #include "menus/menu_screen.h"
+#include "platform/tween.h"
 
 /// The hub of a loaded story: its chapters, the training, the secrets, and the way back through a save.
 class screen_Chapter_Select : public menu_screen {
@@ -13,6 +14,7 @@ public:
 protected:
     std::string get_BG_GFX() const override { return "bg_story_Chapters"; }
     void mouse_Up_Screen(const mouse_event& event) override;
+    void run_Screen() override;
     virtual int starting_Chapter() const { return 1; }
     virtual int total_Chapters() const { return 4; }
 
@@ -23,6 +25,8 @@ private:
     void show_Secrets();
     void show_Training();
     void save();
+
+    hopping trainingHops;
 };
 
 /// Hints to the hidden waves, a page for each chapter.

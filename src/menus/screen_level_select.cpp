@@ -1,11 +1,14 @@
 #include "menus/screen_level_select.h"
 
+#include "catalogue/utilities.h"
 #include "menus/alert_training.h"
 #include "menus/popup_story_save.h"
 #include "menus/screen_chapter_select.h"
 #include "menus/screen_party_select.h"
 #include "records/account.h"
 #include "shell/messages.h"
+
+#include <algorithm>
 
 void screen_Level_Select::init() {
     menu_screen::init();
@@ -18,15 +21,43 @@ void screen_Level_Select::mouse_Up_Screen(const mouse_event& event) {
     } else if (event.is_On(myBG->find("hs_save"))) {
         add_Popup(std::make_unique<popup_Story_Save>(*this));
     } else if (const int level = get_Buttons().get_Clicked(event, get_Unlocked(), get_Playable())) {
-        account::playerProfile->currentPlayingLevel = level;
-        account::playerProfile->playingTrainingLevel = is_Training();
+        profile_story& story = *account::playerProfile;
+        if (story.currentPlayingLevel != level || story.playingTrainingLevel != is_Training())
+            story.defeats = 0;
+        story.currentPlayingLevel = level;
+        story.playingTrainingLevel = is_Training();
         change_Screen(*this, std::make_unique<screen_Party_Select>(myParent));
     }
 }
 
 void screen_Level_Select_Intro::init() {
     screen_Level_Select::init();
+    send_Scout();
     alertTraining(*this).check_Training_Alert();
+}
+
+void screen_Level_Select_Intro::send_Scout() {
+    const profile_story& story = *account::playerProfile;
+    const auto first = std::ranges::find_if(story.partyList, [](const profile_critter* who) { return who; });
+    clip* next = myBG->find_Clip("level_" + std::to_string(get_Unlocked()));
+    if (story.critterList.empty() || get_Unlocked() > get_Playable() || !next || !utilities::GRAPHIC_UTILITY)
+        return;
+    // A new story has no party yet.
+    const profile_critter& who = first == story.partyList.end() ? *story.critterList.front() : **first;
+    scout = utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(44, 60, who.num, who.shiny, true, &who);
+    scout->takesMouse = false;
+    const rect body = scout->get_Bounds();
+    constexpr double middle = 56;
+    constexpr double edge = 5;
+    scout->x += middle - body.middle().x;
+    scout->y += edge - body.bottom();
+    next->add_Child(*scout);
+}
+
+void screen_Level_Select_Intro::run_Screen() {
+    if (scout)
+        scoutHops.run(*scout, true);
+    backHops.run(myBG->get_Clip("hs_back"), alertTraining::would_Help());
 }
 
 int screen_Level_Select_Intro::get_Unlocked() const {

@@ -2,6 +2,7 @@
 
 #include "menus/level_buttons.h"
 #include "menus/menu_screen.h"
+#include "platform/tween.h"
 
 /// What all level selects have in common: a way back to the chapters, a save button, and levels that lead to the choice
 /// of the party.
@@ -35,12 +36,21 @@ public:
     void init() override;
 
 protected:
+    void run_Screen() override;
     std::string get_BG_GFX() const override { return "bg_story_Chapter_1_Select"; }
     int starting_Level() const override { return 1; }
     int total_Levels() const override { return 5; }
     int get_Unlocked() const final;
     int get_Playable() const final;
     bool is_Training() const final { return false; }
+
+private:
+    /// The first of the party waits on the level that comes next.
+    void send_Scout();
+
+    std::unique_ptr<clip> scout;
+    hopping scoutHops;
+    hopping backHops;
 };
 
 class screen_Level_Select_Chapter_1 : public screen_Level_Select_Intro {
