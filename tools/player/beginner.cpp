@@ -12,11 +12,12 @@
 void beginner::answer_Dialog() {
     auto* const full = dynamic_cast<popups_Replace_Move*>(level->get_Popup());
     if (full && full->get_BG()->get_Label() == "end_replace_move") {
-        // What hurts takes the place of something that doesn't.
+        // What hurts more takes the place of the first one that hurts less.
         clip& dialog = full->get_BG()->get_Clip("actual");
-        for (int slot = 1; slot <= 4 && hurts(dialog.get_Clip("learn_Attack").get_Frame()); ++slot) {
+        const int better = get_Attack_Strength(dialog.get_Clip("learn_Attack").get_Frame());
+        for (int slot = 1; slot <= 4; ++slot) {
             clip& had = dialog.get_Clip("change_Move_screen/attack_" + std::to_string(slot));
-            if (!hurts(had.get_Frame())) {
+            if (get_Attack_Strength(had.get_Frame()) < better) {
                 mouse_event press;
                 press.target = &had;
                 full->mouse_Down(press);
@@ -25,14 +26,6 @@ void beginner::answer_Dialog() {
         }
     }
     hand::answer_Dialog();
-}
-
-bool beginner::hurts(int attack) const {
-    const std::vector<critter_Tower*>& friends = level->myBattle.get_Tower_List();
-    if (friends.empty())
-        return false;
-    const auto read = attack_Utility::get_Attack(attack, friends.front());
-    return read && read->get_Move_Power() > 0;
 }
 
 void beginner::look() {
@@ -49,8 +42,10 @@ void beginner::look() {
             place(*who);
     }
     light_New_Attacks();
-    if (story.get_Level_Completed() >= 3)
+    if (story.get_Level_Completed() >= 2)
         stop_Thief();
+    if (story.get_Level_Completed() >= 3)
+        choose_Targets();
 }
 
 void beginner::stop_Thief() {
@@ -61,16 +56,19 @@ void beginner::stop_Thief() {
         const auto get_Distance = [&ahead](const spot* one) {
             return std::hypot(one->gfx.x - ahead.x, one->gfx.y - ahead.y);
         };
+        // Whoever is nearest of those that cannot strike there, and then the next one.
         spot* where = nullptr;
         for (const auto& one : level->myBattle.get_Spot_List()) {
-            if (!where || get_Distance(one.get()) < get_Distance(where))
+            if (!one->is_Full() && is_In_Reach({one->gfx.x, one->gfx.y}, ahead) &&
+                (!where || get_Distance(one.get()) < get_Distance(where)))
                 where = one.get();
         }
-        if (!where || where->is_Full())
+        if (!where)
             continue;
         critter_Tower* nearest = nullptr;
         for (critter_Tower* who : get_Ready()) {
             if (who->inPlay && who->currentSpot && who->trapped == 0 && where->check_Limited(who->myProfile) &&
+                !is_In_Reach({who->x, who->y}, ahead) &&
                 (!nearest || get_Distance(who->currentSpot) < get_Distance(nearest->currentSpot)))
                 nearest = who;
         }
@@ -86,35 +84,69 @@ void beginner::light_New_Attacks() {
         profile_critter& record = who->myProfile;
         const std::array<int, 4> now{record.move1, record.move2, record.move3, record.move4};
         std::array<int, 4>& before = attacksSeen.try_emplace(who, now).first->second;
-        const auto learned = std::ranges::mismatch(now, before).in1;
+        auto wanted = std::ranges::mismatch(now, before).in1;
         before = now;
-        if (learned == now.end() || !hurts(*learned))
+        // "Its lit attack does no damage," says the dialog of a catch.
+        if (wanted == now.end() && get_Attack_Strength(record.get_Move(record.moveSelected)) == 0)
+            wanted = std::ranges::find_if(now, get_Attack_Strength);
+        if (wanted == now.end() || get_Attack_Strength(*wanted) == 0)
             continue;
         key(static_cast<int>('1' + (std::ranges::find(story.partyList, &record) - story.partyList.begin())));
-        key("ZXCV"[learned - now.begin()]);
+        key("ZXCV"[wanted - now.begin()]);
         ++out.switches;
     }
 }
 
 void beginner::throw_Ball() {
-    const auto tired = std::ranges::find_if(foes, [](const critter* foe) {
+    const auto isTired = [](const critter* foe) {
         return foe->alive && foe->inPlay && foe->weakened && foe->myProfile.canCapture;
-    });
-    if (tired == foes.end())
+    };
+    auto wanted = std::ranges::find_if(foes, [&](const critter* foe) { return isTired(foe) && foe->myCandy; });
+    if (wanted == foes.end())
+        wanted = std::ranges::find_if(foes, isTired);
+    if (wanted == foes.end())
         return;
     ++out.catches;
-    level->capture_Critter(**tired);
+    level->capture_Critter(**wanted);
 }
 
 void beginner::dodge() {
     if (story.get_Level_Completed() < 2)
         return;
     for (critter_Tower* who : get_Ready()) {
-        if (who->find_Effect<effects>("lockName"))
-            ringed.insert(who);
-        else if (ringed.erase(who) > 0 && who->inPlay)
+        if (who->find_Effect<effects>("lockName")) {
+            if (ringed.insert(who).second && story.currentPlayingLevel == 5 && !story.playingTrainingLevel)
+                aim_Beam(*who);
+        } else if (ringed.erase(who) > 0 && who->inPlay)
             place(*who);
     }
+}
+
+void beginner::aim_Beam(critter_Tower& who) {
+    const auto boss = std::ranges::find_if(foes, [](const critter* foe) { return foe->is_Still(); });
+    if (boss == foes.end() || who.trapped > 0)
+        return;
+    const point from{(*boss)->x, (*boss)->y};
+    const std::vector<critter_Tower*> friends = get_Ready();
+    // The thieves who stand between the boss and a place, as the eye sees it. Rather nobody than a friend.
+    const auto rate = [&](const spot& where) {
+        const point way{where.gfx.x - from.x, where.gfx.y - from.y};
+        const double length = std::hypot(way.x, way.y);
+        const auto isBetween = [&](const critter* one) {
+            const point at{one->x - from.x, one->y - from.y};
+            const double along = (at.x * way.x + at.y * way.y) / length;
+            return one != &who && one->inPlay && !one->is_Still() && along > 0 && along < length + 40 &&
+                   std::abs(at.x * way.y - at.y * way.x) / length < 40;
+        };
+        return std::ranges::count_if(foes, isBetween) - 5 * std::ranges::count_if(friends, isBetween);
+    };
+    spot* best = who.currentSpot;
+    for (const auto& one : level->myBattle.get_Spot_List()) {
+        if (!one->is_Full() && one->check_Limited(who.myProfile) && (!best || rate(*one) > rate(*best)))
+            best = one.get();
+    }
+    if (best && best != who.currentSpot && level->myBattle.put_In_Spot(who, *best))
+        ++out.moves;
 }
 
 void beginner::place(critter_Tower& who) {

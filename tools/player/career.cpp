@@ -66,7 +66,8 @@ void career::play(int last, double mostHours, const std::filesystem::path& keepI
             spent += came.secondsFast;
             if (came.won)
                 break;
-            if (tries % 4 == 0)
+            // Somebody new follows the button that hops after the second defeat.
+            if (tries % (attacks.empty() ? 2 : 4) == 0)
                 spent += train();
             if (spent > mostHours * 3600) {
                 // Nobody goes on from here. Let through, it shows the later levels all the same.
@@ -139,6 +140,8 @@ void career::examine(const std::filesystem::path& kept, int level, bool isTraini
 }
 
 result career::attempt(int level, bool isTraining, const style& how, bool isPractice) {
+    if (story.currentPlayingLevel != level || story.playingTrainingLevel != isTraining)
+        story.defeats = 0;
     story.currentPlayingLevel = level;
     story.playingTrainingLevel = isTraining;
     memory& known = memories[{level, isTraining}];

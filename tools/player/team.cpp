@@ -1,7 +1,9 @@
 #include "team.h"
 
+#include "attacks/attack_utility.h"
 #include "battle/critter.h"
 #include "catalogue/utilities.h"
+#include "menus/popup_relearn.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 
@@ -108,6 +110,22 @@ void choose_Highest(profile_story& story, std::size_t first, int size) {
     std::ranges::copy(all, story.partyList.begin() + static_cast<std::ptrdiff_t>(first));
 }
 
+/// The party screen tells who could know a stronger attack, and dots beside the names which one that is.
+void remember_Attacks(const profile_story& story) {
+    for (profile_critter* who : story.partyList) {
+        const int better = who ? find_Forgotten_Attack(*who) : 0;
+        if (better == 0)
+            continue;
+        int weakest = 1;
+        for (int slot = 2; slot <= 4; ++slot) {
+            if (get_Attack_Strength(who->get_Move(slot)) < get_Attack_Strength(who->get_Move(weakest)))
+                weakest = slot;
+        }
+        who->get_Move(weakest) = better;
+        who->moveSelected = weakest;
+    }
+}
+
 } // namespace
 
 void choose_Team(profile_story& story, const style& how, const memory& known, const attack_experience& attacks,
@@ -117,6 +135,7 @@ void choose_Team(profile_story& story, const style& how, const memory& known, co
     const std::size_t first = level == 12 ? 3 : 0;
     if (how.isBeginner) {
         choose_Highest(story, first, size);
+        remember_Attacks(story);
         return;
     }
     std::vector<plan> all;
