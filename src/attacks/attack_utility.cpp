@@ -78,6 +78,9 @@ void check_Attacks(fault_list& faults) {
             fault("changes stages before conditions");
         if (row->by == delivery::after && row->struck.as == form::none)
             fault("has no picture after which its damage could fall");
+        if (row->struck.as != form::none && (row->by == delivery::dash || row->by == delivery::shot ||
+                                             row->by == delivery::beam || row->by == delivery::path))
+            fault("has a picture on its target that would never show");
         for (const char* name :
              {row->fly.clip, row->fly.rider, row->cast.clip, row->struck.clip, row->after.clip, row->stageShow.clip})
             check_Clip_Name(faults, *row, name);

@@ -40,6 +40,8 @@ public:
     static critter* draw(const critter_list& from);
     /// The name of a clip of this attack: "atk_", its number, and what the clip is for.
     std::string get_Clip_Name(const char* role) const;
+    /// The clip of that name, or for "" and "own" the attack's own one for the role.
+    std::unique_ptr<clip> new_Picture(std::string_view name, const char* role, double scale = 1) const;
 
 protected:
     /// Lets another attack act in place of this one. They can go on so, but not for ever.
@@ -83,7 +85,7 @@ private:
 
 /// A copy of a critter's picture, of the same size, and with the facing if one is named.
 std::unique_ptr<clip> new_Copy(const critter& who, const std::string& facing = {});
-/// A clip that only this attack shows; see `row_attack::get_Clip_Name`.
+/// The same for the attack of a change, which has come from a row.
 std::unique_ptr<clip> new_Own_Clip(const attack& of, const char* role);
 /// A copy of somebody flies to the target in the name of the attack, and its model is dim meanwhile.
 std::unique_ptr<effects_projectile> new_Dash(critter& target, critter& runner, row_attack& by, int damage,

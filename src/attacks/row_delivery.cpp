@@ -33,6 +33,21 @@ std::vector<double> get_Angles(int clips) {
     }
     return angles;
 }
+
+void set_Looks(effects_projectile& shot, const flight& way) {
+    shot.riseSpeed = way.rise;
+    shot.needAngle = way.aimed;
+    shot.doSpin = way.rolls;
+    shot.doRandomProjectile = way.scattered;
+    shot.startAbove = way.above;
+    shot.dirOpposite = way.away;
+    shot.rotationAmount = way.spins ? 30 : 0;
+    shot.loopGfx = !way.once;
+    shot.projectileTint = {way.colour, way.strength};
+    shot.projectileAlpha = way.alpha;
+    shot.isBite = way.arrive == arrival::bite;
+    shot.isScratch = way.arrive == arrival::strike;
+}
 } // namespace
 
 void row_attack::deliver(critter& aimed, outcome& how) {
@@ -103,47 +118,30 @@ void row_attack::fly(critter& aimed, int figure) {
         figure = way.share == split::up ? (figure + hits - 1) / hits : figure / hits;
 
     const bool dashes = row.by == delivery::dash && !*way.clip;
-    effects_projectile::maker picture;
-    if (dashes)
-        picture = [this, me = shared_from_this(), &aimed, way] { return copy_Picture(aimed, way); };
-    else
-        picture = [name = *way.clip ? std::string(way.clip) : get_Clip_Name("shot"), size = way.scale] {
-            std::unique_ptr<clip> made = new_Clip(name);
-            made->scaleX = made->scaleY = size;
-            return made;
-        };
-
-    auto shot = std::make_unique<effects_projectile>(aimed, *myParent, *this, figure, std::move(picture), way.speed);
-    shot->numProjectile = clips;
-    shot->numberOfProjectilesHit = clips > hits ? hits : -1;
-    shot->riseSpeed = way.rise;
-    shot->needAngle = way.aimed;
+    auto shot = std::make_unique<effects_projectile>(
+        aimed, *myParent, *this, figure,
+        [this, me = shared_from_this(), &aimed, way, dashes] {
+            return dashes ? copy_Picture(aimed, way) : new_Picture(way.clip, "shot", way.scale);
+        },
+        way.speed);
+    set_Looks(*shot, way);
     shot->needDirection = dashes && way.turns;
-    shot->doSpin = way.rolls;
-    shot->doRandomProjectile = way.scattered;
-    shot->startAbove = way.above;
-    shot->dirOpposite = way.away;
-    shot->rotationAmount = way.spins ? 30 : 0;
-    shot->loopGfx = !way.once;
     shot->dontScale = dashes;
-    shot->projectileTint = {way.colour, way.strength};
-    shot->projectileAlpha = way.alpha;
     shot->alphaAmount = way.dim >= 0 ? way.dim : row.by == delivery::dash ? 0.2 : 1;
     if (way.copy == copied::target && way.dim < 0)
         shot->alphaTarget = &aimed;
+    if (way.arrive != arrival::plain || *way.rider)
+        shot->extraMC = new_Picture(way.rider,
+                                    shot->isBite      ? "bite"
+                                    : shot->isScratch ? "strike"
+                                                      : "rider",
+                                    dashes ? way.scale : 1);
+
+    shot->numProjectile = clips;
+    shot->numberOfProjectilesHit = clips > hits ? hits : -1;
+    shot->doMultiple = blows;
     shot->doDamage = does_Damage();
     shot->recoilPercent = row.recoil / 100.0;
-    shot->isBite = way.arrive == arrival::bite;
-    shot->isScratch = way.arrive == arrival::strike;
-    shot->doMultiple = blows;
-    const char* const role = way.arrive == arrival::plain ? "rider" : shot->isBite ? "bite" : "strike";
-    if (way.arrive != arrival::plain || *way.rider) {
-        const bool isOwn = !*way.rider || std::string_view(way.rider) == "own";
-        shot->extraMC = new_Clip(isOwn ? get_Clip_Name(role) : way.rider);
-        if (dashes)
-            shot->extraMC->scaleX = shot->extraMC->scaleY = way.scale;
-    }
-
     shot->payload = [this, me = shared_from_this(), figure](critter& who, bool absorbed) {
         if (row.place)
             row.place(*this, who);
@@ -159,9 +157,8 @@ void row_attack::fly(critter& aimed, int figure) {
 }
 
 void row_attack::send_Beam(critter& aimed, int figure) {
-    std::unique_ptr<clip> picture = new_Clip(*row.fly.clip ? row.fly.clip : get_Clip_Name("beam"));
-    picture->scaleX = picture->scaleY = row.fly.scale;
-    auto beam = std::make_unique<effects_beam>(aimed, *myParent, *this, figure, std::move(picture));
+    auto beam = std::make_unique<effects_beam>(aimed, *myParent, *this, figure,
+                                               new_Picture(row.fly.clip, "beam", row.fly.scale));
     beam->targetAll = row.on == reach::everybody;
     beam->figure = [this](critter& who) { return get_Side_Figure(who); };
     beam->payload = [this, figure](critter& who) { land(who, {.figure = figure}); };
@@ -183,11 +180,7 @@ void row_attack::send_Path(critter& aimed) {
                           }};
     for (const double angle : get_Angles(way.clips)) {
         std::unique_ptr<clip> picture =
-            itself ? copy_Picture(aimed, {}) : new_Clip(*way.clip ? way.clip : get_Clip_Name("field"));
-        if (itself)
-            picture->stop_At("right");
-        else
-            picture->scaleX = picture->scaleY = way.scale;
+            itself ? new_Copy(*myParent, "right") : new_Picture(way.clip, "field", way.scale);
         path_effect_object& sent = send_Object(*this, shot, {aimed.x, aimed.y}, nullptr, std::move(picture));
         sent.angle = angle;
         // No critter flies head down.
@@ -240,7 +233,7 @@ void row_attack::strike_Area(critter& aimed) {
     }
     if (row.cost > 0) {
         // Whoever gives all it has falls when its blast is over.
-        std::unique_ptr<effects> blast = new_Clip_Timer(user, new_Clip(get_Clip_Name("cast")));
+        std::unique_ptr<effects> blast = new_Clip_Timer(user, new_Picture("own", "cast"));
         blast->add_End_Effect(std::make_unique<effects_then>(user, [this, me = shared_from_this()] { pay_Cost(); }));
         user.add_Effect(std::move(blast));
     }
@@ -263,8 +256,7 @@ void row_attack::bind(critter& aimed, int figure) {
         held = std::make_unique<effects_Interval_Damage>(aimed, length, bindEvery, amount, "gfx_hit", this, attackType);
         held->add_Stacking_Effect(std::make_unique<effects_Trap_Critter>(aimed, &user));
     }
-    held->add_Stacking_Effect(
-        std::make_unique<effects_simple_ani>(aimed, new_Clip(*row.fly.clip ? row.fly.clip : get_Clip_Name("bind"))));
+    held->add_Stacking_Effect(std::make_unique<effects_simple_ani>(aimed, new_Picture(row.fly.clip, "bind")));
     held->add_Stacking_Effect(std::make_unique<effects_stamp>(aimed, key));
     aimed.add_Effect(std::move(held));
 }

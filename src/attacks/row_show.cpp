@@ -17,8 +17,14 @@ std::unique_ptr<clip> new_Copy(const critter& who, const std::string& facing) {
     return made;
 }
 
+std::unique_ptr<clip> row_attack::new_Picture(std::string_view name, const char* role, double scale) const {
+    std::unique_ptr<clip> made = new_Clip(name.empty() || name == "own" ? get_Clip_Name(role) : std::string(name));
+    made->scaleX = made->scaleY = scale;
+    return made;
+}
+
 std::unique_ptr<clip> new_Own_Clip(const attack& of, const char* role) {
-    return new_Clip(static_cast<const row_attack&>(of).get_Clip_Name(role));
+    return static_cast<const row_attack&>(of).new_Picture("own", role);
 }
 
 std::unique_ptr<effects_projectile> new_Dash(critter& target, critter& runner, row_attack& by, int damage, int speed) {
@@ -57,26 +63,30 @@ void add_Tint(effects& to, critter& who, const show& what) {
     if (what.strength > 0)
         to.add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, what.colour, what.strength, false));
 }
+
+std::unique_ptr<effects> show_Clip(const row_attack& with, const show& what, critter& who, const char* role) {
+    std::unique_ptr<effects_wTimer> timer;
+    if (what.frames > 0 && !*what.clip) {
+        // What stays on a friend guards it.
+        const char* const stays = who.myLevel.same_Side(who, *with.myParent) ? "shield" : "bind";
+        timer = new_Timer(who, what.frames,
+                          std::make_unique<effects_simple_ani>(who, with.new_Picture("own", stays, what.scale)));
+    } else {
+        timer = new_Clip_Timer(who, with.new_Picture(what.clip, role, what.scale));
+        if (what.frames > 0)
+            timer->stepEndTime = what.frames;
+    }
+    add_Tint(*timer, who, what);
+    return timer;
+}
 } // namespace
 
 std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, critter& who, const char* role) {
-    const auto own = [&] { return new_Clip(*what.clip ? what.clip : with.get_Clip_Name(role)); };
     switch (what.as) {
     case form::none:
         return nullptr;
-    case form::clip: {
-        const bool lasts = what.frames > 0 && !*what.clip;
-        // What stays on a friend guards it.
-        const char* const stays = who.myLevel.same_Side(who, *with.myParent) ? "shield" : "bind";
-        std::unique_ptr<clip> picture = lasts ? new_Clip(with.get_Clip_Name(stays)) : own();
-        picture->scaleX = picture->scaleY = what.scale;
-        auto timer = lasts ? new_Timer(who, what.frames, std::make_unique<effects_simple_ani>(who, std::move(picture)))
-                           : new_Clip_Timer(who, std::move(picture));
-        if (what.frames > 0)
-            timer->stepEndTime = what.frames;
-        add_Tint(*timer, who, what);
-        return timer;
-    }
+    case form::clip:
+        return show_Clip(with, what, who, role);
     case form::tint:
         return new_Tint(who, what.frames ? what.frames : tintUpdates, what.colour, what.strength);
     case form::shake:
@@ -87,9 +97,7 @@ std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, crit
     case form::nod:
         return std::make_unique<effects_Quick_Shake>(who, what.frames ? what.frames : 1, -6, true);
     case form::spin:
-        return new_Spin(who, !*what.clip                            ? nullptr
-                             : std::string_view(what.clip) == "own" ? new_Clip(with.get_Clip_Name(role))
-                                                                    : new_Clip(what.clip));
+        return new_Spin(who, *what.clip ? with.new_Picture(what.clip, role) : nullptr);
     case form::leap: {
         if (&who == with.myParent)
             return new_Leap(who, new_Clip(*what.clip ? what.clip : "gfx_crack"));
@@ -127,7 +135,5 @@ std::unique_ptr<effects> row_attack::add_Stack_Gfx(effects_stack& stage, critter
         return std::make_unique<effects_Color_Change>(who, what.colour, stage.get_Gfx_Alpha(), true);
     if (what.as != form::clip)
         return nullptr;
-    std::unique_ptr<clip> picture = new_Clip(*what.clip ? what.clip : get_Clip_Name("stage"));
-    picture->scaleX = picture->scaleY = stage.get_Gfx_Scale();
-    return std::make_unique<effects_simple_ani>(who, std::move(picture), false);
+    return std::make_unique<effects_simple_ani>(who, new_Picture(what.clip, "stage", stage.get_Gfx_Scale()), false);
 }
