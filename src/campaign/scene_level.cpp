@@ -119,7 +119,7 @@ std::unique_ptr<gameObj_Screen> scene_level_ending::get_Next_Screen() {
 
 namespace {
 
-/// The last two levels share one scene.
+/// The last two levels share one clip, in which each scene begins at a label like its key.
 std::string get_Scene_Clip(int level, bool isStart) {
     return level > 17 ? "cutscene_temp" : "cutscene_" + std::to_string(level) + (isStart ? "_intro" : "_end");
 }
@@ -127,8 +127,11 @@ std::string get_Scene_Clip(int level, bool isStart) {
 } // namespace
 
 void movieSceneUtility::expect_Intro(clip& screen) {
-    clip& scene = screen.add_Child(new_Clip(get_Scene_Clip(account::playerProfile->currentPlayingLevel, true)));
+    const int level = account::playerProfile->currentPlayingLevel;
+    clip& scene = screen.add_Child(new_Clip(get_Scene_Clip(level, true)));
     scene.stop();
+    if (const std::string beginning = std::to_string(level) + "_start"; scene.has_Label(beginning))
+        scene.stop_At(beginning);
     scene.visible = false;
     scene.isExpected = true;
 }
@@ -142,6 +145,6 @@ std::unique_ptr<screen_MovieScene> movieSceneUtility::get_Scene(std::string_view
         return nullptr;
     const std::string clipName = get_Scene_Clip(level, isStart);
     if (isStart)
-        return std::make_unique<scene_level_intros>(whichParent, clipName);
-    return std::make_unique<scene_level_ending>(whichParent, clipName);
+        return std::make_unique<scene_level_intros>(whichParent, clipName, std::string(which));
+    return std::make_unique<scene_level_ending>(whichParent, clipName, std::string(which));
 }

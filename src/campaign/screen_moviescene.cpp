@@ -5,7 +5,10 @@
 
 void screen_MovieScene::init() {
     gameObj_Screen::init();
-    myBG->play_From(1);
+    if (myBG->has_Label(beginning))
+        myBG->play_From(beginning);
+    else
+        myBG->play_From(1);
     myBG->get_Clip("btn_skip").visible = should_Show_Skip_Button();
     stop_Sound(*this);
 }

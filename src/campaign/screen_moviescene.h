@@ -3,10 +3,12 @@
 #include "shell/screen.h"
 
 /// A scene that plays by itself and waits here and there for the player. Its clip brings the buttons: `btn_next` plays
-/// on, `btn_end` ends it, and so does `btn_skip`, which only those see who know the scene.
+/// on, `btn_end` ends it, and so does `btn_skip`, which only those see who know the scene. A clip that holds several
+/// scenes has a label where each of them begins.
 class screen_MovieScene : public gameObj_Screen {
 public:
-    screen_MovieScene(_obj* parent, std::string sceneClip) : gameObj_Screen(parent), myScene(std::move(sceneClip)) {}
+    screen_MovieScene(_obj* parent, std::string sceneClip, std::string whichBeginning = {})
+        : gameObj_Screen(parent), myScene(std::move(sceneClip)), beginning(std::move(whichBeginning)) {}
 
     void init() override;
 
@@ -23,4 +25,5 @@ protected:
 
 private:
     std::string myScene;
+    std::string beginning;
 };

@@ -26,7 +26,9 @@ TEST_F(Scene, EachPlaysThroughToItsEnd) {
     profile_story& story = *account::playerProfile;
     for (int level = 1; level <= 19; ++level) {
         story.currentPlayingLevel = level;
-        change_Screen(game->get_Main(), get_Movie_Scene(game->get_Main(), std::to_string(level) + "_end"));
+        const std::string key = std::to_string(level) + "_end";
+        change_Screen(game->get_Main(), get_Movie_Scene(game->get_Main(), key));
+        EXPECT_TRUE(!get_Front().has_Label(key) || get_Front().get_Label() == key) << "another scene of the same clip";
         EXPECT_FALSE(get_Front().get_Clip("btn_skip").visible) << "the first time";
         const std::string scene = get_Front_Name();
         for (int ticks = 0; ticks < 1000 && get_Front_Name() == scene; ++ticks) {
