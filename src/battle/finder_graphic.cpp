@@ -35,7 +35,7 @@ std::string get_Prefix(int variant) {
 }
 
 /// What a record says of a picture. Form and mega evolution belong to the critter's own species: one that has taken
-/// another's shape does not lend them to it.
+/// another's shape does not lend them to it. Only the flag of the signaller is drawn for whoever looks like one.
 struct look_wish {
     int form = 0;
     int gender = 0;
@@ -49,8 +49,10 @@ struct look_wish {
             return;
         gender = record->gender;
         heldItem = record->get_HeldItem();
-        if (record->num == num) {
+        constexpr int signaller = 201;
+        if (record->num == num || num == signaller)
             form = record->form;
+        if (record->num == num) {
             isMega = record->megaEvolve;
             isSecondMega = record->megaWhich == 2;
         }
@@ -144,9 +146,9 @@ std::unique_ptr<clip> finder_Graphic::get_Graphic_By_Num(int who, const clip* re
         inner->play_From("front");
     if (shiny > TYPE_SHADOW) {
         const int type = shiny - TYPE_SHADOW;
-        // As wide for small ones as for large ones, and slim enough to leave the ground to be seen.
-        constexpr double width = 11;
-        made->glows = {{get_Type_Color(type == SHADOW ? 0 : type), width / std::abs(made->scaleY), 2}};
+        // As wide for small ones as for large ones.
+        constexpr double width = 40;
+        made->glows = {{get_Type_Color(type == SHADOW ? 0 : type), width / std::abs(made->scaleY), 4}};
     }
     return made;
 }

@@ -43,9 +43,10 @@ effects_transform::effects_transform(critter& host, critter& into)
 
 void effects_transform::show() {
     profile_critter& p = critterParent.myProfile;
+    // First, since it may draw a flag, which all pictures are to show.
+    critter::CRITTER_INFO_UTILITY->get_Critter_Info(p, {.nameCost = true, .useTransform = true});
     critterParent.reset_Graphic();
     critterParent.reset_Attack();
-    critter::CRITTER_INFO_UTILITY->get_Critter_Info(p, {.nameCost = true, .useTransform = true});
     critterParent.set_Speed();
     critterParent.reset_Block_Attacks();
     critterParent.set_CritterStats();

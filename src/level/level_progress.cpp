@@ -165,7 +165,6 @@ void screen_Level::add_To_Party(profile_critter& record) {
 
 profile_critter& screen_Level::own_Critter(std::unique_ptr<profile_critter> record) {
     record->id = ++currentProfile->latestID;
-    critter::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.abilities = true, .nameCost = true});
     if (sponsor == "hacked")
         record->myTag = "h";
     profile_critter& owned = currentProfile->add_Critter(std::move(record));
@@ -177,7 +176,9 @@ void screen_Level::capture_Critter(critter& who) {
     if (currentWave)
         currentWave->capture_Critter(who.myProfile);
     returnEnemyToBG();
-    add_Popup(std::make_unique<popups_Caught>(own_Critter(myBattle.catch_Enemy(who)), *this));
+    std::unique_ptr<profile_critter> record = myBattle.catch_Enemy(who);
+    critter::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.abilities = true, .nameCost = true});
+    add_Popup(std::make_unique<popups_Caught>(own_Critter(std::move(record)), *this));
 }
 
 void screen_Level::check_For_Split_Evolution(critter& who) {
@@ -191,7 +192,8 @@ void screen_Level::check_For_Split_Evolution(critter& who) {
     record->set_Level(1);
     for (int slot = 1; slot <= 4; ++slot)
         record->get_Move(slot) = from.get_Move(slot);
-    critter::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.nameCost = true});
+    // Before it gets its variant: a gleaming one shows the type of its gleam from the next level on.
+    critter::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.abilities = true, .nameCost = true});
     record->gender = critter::CRITTER_INFO_UTILITY->get_Gender(record->boyChance);
     record->shiny = from.shiny;
     constexpr int shadowProof = 5;

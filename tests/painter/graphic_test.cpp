@@ -56,6 +56,7 @@ TEST(Graphic, RecordsChooseThePicture) {
         {.num = 2009, .variant = 0, .name = "critter_2009"},
         // One that has taken another's shape keeps its form and mega evolution to itself.
         {.num = 351, .variant = 0, .name = "critter_351", .form = 2, .mega = 1, .ownNum = 3},
+        {.num = 201, .variant = 0, .name = "critter_201_4", .form = 4, .ownNum = 172},
         // What nobody has drawn: the plain picture stands in.
         {.num = 351, .variant = 0, .name = "critter_351", .form = 1},
         {.num = 25, .variant = TYPE_SHINY, .name = "critter_s_025", .mega = 1},
