@@ -76,7 +76,8 @@ void level_looks::watch_Critters(const hand& now) {
         looks->seen = tick;
         if (!looks->run(scene))
             continue;
-        shown.push_back(looks.get());
+        // In its place at once: sorting them all afterwards would ask for memory in every tick.
+        shown.insert(std::ranges::upper_bound(shown, looks->rank, {}, &critter_looks::rank), looks.get());
         if (looks->has_Grown()) {
             auto ring = new_Clip("gfx_level_up");
             constexpr double drawn = 36;
@@ -95,7 +96,6 @@ void level_looks::watch_Critters(const hand& now) {
 }
 
 void level_looks::share_Room() {
-    std::ranges::stable_sort(shown, {}, &critter_looks::rank);
     faces.clear();
     taken.clear();
     for (const critter_looks* one : shown)
