@@ -18,10 +18,15 @@ constexpr int rising = 8;
 constexpr double fading = 1.0 / 6;
 constexpr double smallestLetters = 11;
 constexpr int panelLetters = 16;
-/// Whole parties gain experience at once, and their panels say it too.
-constexpr int experienceLetters = 18;
-/// No text is cut off by the edge, nor lost under the plates above.
+/// Of words, and of experience, which whole parties gain at once.
+constexpr int wordLetters = 18;
+/// Between the numbers of two creatures, so that a heap of them is seen and not its numbers.
+constexpr double air = 16;
+/// So many of one creature stand above each other.
+constexpr int mostRows = 3;
+/// No text is cut off by the edge, nor lost under the plates above; who is under the panels has none.
 constexpr double top = 58;
+constexpr double bottom = 376;
 
 /// Over the head, so that the face and the blow stay to be seen.
 point get_Head(const critter& who) {
@@ -29,15 +34,23 @@ point get_Head(const critter& who) {
     return {who.x, who.y + who.figure.y - 0.8 * half * who.figure.scaleY};
 }
 
+bool is_Experience(const std::string& text) {
+    return text.ends_with("xp");
+}
+bool is_Word(const std::string& text) {
+    return text.front() >= 'A';
+}
+
 } // namespace
 
 path_effect_simple_text::path_effect_simple_text(critter& who, const std::string& text, int letterSize, rgb colour,
                                                  bool isCrit, bool onPanel)
     : path_effect(who.myLevel, std::make_unique<clip>(), -1), whose(&who), overPanel(onPanel),
-      place(onPanel ? who.myBlock->get_Text_Place() : get_Head(who)), standing(isCrit ? 6 : 3) {
+      place(onPanel ? who.myBlock->get_Text_Place() : get_Head(who)),
+      matters(isCrit && (onPanel || !is_Experience(text))), standing(isCrit ? 6 : 3) {
     art_item::text_place line;
     line.style.font = "Cherry Bomb";
-    line.style.size = onPanel ? panelLetters : text.ends_with("xp") ? experienceLetters : letterSize;
+    line.style.size = onPanel ? panelLetters : is_Experience(text) || is_Word(text) ? wordLetters : letterSize;
     line.style.colour = colour;
     line.style.align = text_align::middle;
     line.style.outlineWidth = 4;
@@ -69,9 +82,8 @@ bool path_effect_simple_text::join_Another() {
             shown->letters->style.colour != letters->style.colour || shown->age == 0 ||
             shown->age > shown->standing + rising)
             continue;
-        const bool isExperience = letters->text.ends_with("xp");
         const int sum = std::stoi(shown->letters->text) + std::stoi(letters->text);
-        shown->letters->text = "+" + std::to_string(sum) + (isExperience ? "xp" : "");
+        shown->letters->text = "+" + std::to_string(sum) + (is_Experience(letters->text) ? "xp" : "");
         shown->age = 1;
         shown->speed = shown->drift = 0;
         return true;
@@ -79,16 +91,46 @@ bool path_effect_simple_text::join_Another() {
     return false;
 }
 
-bool path_effect_simple_text::is_Crowded() const {
-    return std::ranges::any_of(get_Holder()->get_Children(), [this](const node* other) {
-        const auto* shown = dynamic_cast<const path_effect_simple_text*>(other);
-        return shown && shown != this && !shown->ended && shown->age > 0 && shown->age <= shown->standing + rising &&
-               std::abs(shown->x - x) < 34 * size && std::abs(shown->y - y) < 16 * size;
-    });
+rect path_effect_simple_text::get_Box() const {
+    const double high = letters->style.size * size;
+    const double wide = 0.6 * high * static_cast<double>(letters->text.size());
+    return {x - wide / 2, y - high / 2, wide, high};
+}
+
+path_effect_simple_text* path_effect_simple_text::find_In_Way() const {
+    const rect own = get_Box();
+    for (node* other : get_Holder()->get_Children()) {
+        auto* shown = dynamic_cast<path_effect_simple_text*>(other);
+        if (!shown || shown == this || shown->ended || shown->age == 0 || shown->age > shown->standing + rising)
+            continue;
+        const double around = shown->whose == whose ? 0 : air;
+        const rect box = shown->get_Box();
+        if (own.overlaps({box.x - around, box.y - around, box.width + 2 * around, box.height + 2 * around}))
+            return shown;
+    }
+    return nullptr;
+}
+
+bool path_effect_simple_text::take_Room() {
+    path_effect_simple_text* other = find_In_Way();
+    // A crowd that misses says so once.
+    const int rows = is_Word(letters->text) ? 1 : mostRows;
+    const double high = letters->style.size * size;
+    for (int row = 1; row < rows && other && other->whose == whose && y - high >= top; ++row) {
+        y -= high;
+        other = find_In_Way();
+    }
+    // What matters takes the place of the rest.
+    for (; other; other = find_In_Way()) {
+        if (!matters || other->matters)
+            return false;
+        other->end();
+    }
+    return true;
 }
 
 void path_effect_simple_text::appear() {
-    if (!myParent || join_Another()) {
+    if (!myParent || letters->text == "+0" || join_Another()) {
         end();
         return;
     }
@@ -103,23 +145,12 @@ void path_effect_simple_text::appear() {
         y = onStage.y;
         // Numbers shrink half as much as the map.
         size = 0.5 + 0.5 * zoom;
-        // A crowd that misses says so once.
-        const bool isWord = letters->text.front() >= 'A';
-        if (isWord && is_Crowded()) {
-            end();
-            return;
-        }
-        // Three find room above each other; of more, only what matters is shown.
-        for (int row = 0; row < 3 && is_Crowded(); ++row)
-            y -= 17 * size;
-        if (standing <= 3 && is_Crowded()) {
-            end();
-            return;
-        }
     }
-    const double half = 0.3 * letters->style.size * size * static_cast<double>(letters->text.size());
+    const double half = get_Box().width / 2;
     x = std::clamp(x, half, stage::width - half);
     y = std::max(y, top);
+    if ((!overPanel && y > bottom) || !take_Room())
+        end();
 }
 
 void path_effect_simple_text::advance() {

@@ -20,7 +20,11 @@ private:
     void appear();
     /// A text such as "+12xp" goes into one of its kind that is still fresh.
     bool join_Another();
-    bool is_Crowded() const;
+    rect get_Box() const;
+    /// Another one that stands where this one would.
+    path_effect_simple_text* find_In_Way() const;
+    /// Above those of the same creature; false when the place belongs to somebody else.
+    bool take_Room();
     void end();
 
     /// Who loses, gains or misses. It is only compared.
@@ -29,6 +33,8 @@ private:
     /// On the map, or on the stage over a panel.
     const point place;
     text_field* letters;
+    /// A critical blow, for instance. Experience on the map is not: the panel says it too.
+    const bool matters;
     /// Ticks that it stands, and ticks since it came.
     const int standing;
     int age = 0;

@@ -36,6 +36,8 @@ constexpr double highestLift = 20;
 // In ticks.
 constexpr int windup = 15;
 constexpr int betweenBlows = 8;
+/// A crowd under a hail of blows gives way, but keeps its colours.
+constexpr int betweenFlashes = 30;
 constexpr int whiteFor = 2;
 constexpr int lossStays = 6;
 constexpr int pulse = 20;
@@ -185,7 +187,7 @@ bool critter_looks::run(const scene& now) {
     who.critterStats->x = labelBox.middle().x - at.x;
     who.critterStats->y = labelTop + labelSize.y / 2;
     take_Marks();
-    ailBox = stageBox = {};
+    ailBox = stageBox = nameBox = {};
     if (!marks.get_Children().empty())
         place_Marks({at.x, head + down}, half, wide);
 
@@ -227,6 +229,10 @@ void critter_looks::notice_Blow() {
         sinceHurt = 0;
     else
         ++sinceHurt;
+    if (sinceHurt == 0 && sinceWhite > betweenFlashes)
+        sinceWhite = 0;
+    else
+        ++sinceWhite;
     life = who.life;
 }
 
@@ -241,7 +247,7 @@ void critter_looks::pose(const scene& now, double zoom) {
     // The feet stay where they are.
     const double half = height * stands.size / 2;
     figure.y = half * (1 - high) - stands.lift;
-    figure.colour = sinceHurt < whiteFor ? tint{0xFFFFFF, 0.75} : tint{ember, 0.45 * breath};
+    figure.colour = sinceWhite < whiteFor ? tint{0xFFFFFF, 0.5} : tint{ember, 0.45 * breath};
     foot = {who.x, who.y + half - stands.lift};
     show_Shadow(who.myGfx->get_Content_Bounds());
 }
@@ -275,6 +281,9 @@ void critter_looks::take_Marks() {
             continue;
         // In the same size on everybody.
         sign.scaleX = sign.scaleY = 1;
+        // It comes when there is room.
+        if (get_Mark(sign) == mark::name)
+            sign.alpha = 0;
         marks.add_Child(sign);
     }
 }
@@ -282,8 +291,11 @@ void critter_looks::take_Marks() {
 void critter_looks::place_Marks(point head, double half, double wide) {
     constexpr point stageSize{44, 15};
     constexpr double ailSize = 26;
+    constexpr point nameSize{80, 18};
+    constexpr double nameBelowFeet = 10;
     int stages = 0;
     int ails = 0;
+    int names = 0;
     // The column stands on the side where there is room.
     const double side = head.x < 90 ? 1 : -1;
     // Over bar and label; beside the sign that says "catch me".
@@ -306,7 +318,9 @@ void critter_looks::place_Marks(point head, double half, double wide) {
             break;
         case mark::name:
             sign.x = 0;
-            sign.y = 2 * half;
+            // The drawing hangs so far under its middle.
+            sign.y = 2 * half + nameBelowFeet + nameSize.y * (0.5 + names++) - 32;
+            ease(sign.alpha, has.name ? 1 : 0, 0.2);
             break;
         default:
             sign.x = ailsAt + ailSize * ails++;
@@ -317,6 +331,8 @@ void critter_looks::place_Marks(point head, double half, double wide) {
     if (stages > 0)
         stageBox = {side < 0 ? head.x - wide / 2 - stageSize.x : head.x + wide / 2, head.y, stageSize.x,
                     stageSize.y * stages};
+    if (names > 0)
+        nameBox = {head.x - nameSize.x / 2, head.y + 2 * half + nameBelowFeet, nameSize.x, nameSize.y * names};
     if (ails > 0)
         ailBox = {head.x + ailsAt - ailSize / 2, head.y + ailsOn - ailSize, ailSize * ails, ailSize};
 }

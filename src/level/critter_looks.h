@@ -54,6 +54,8 @@ public:
     /// Empty without such marks: what ails it, over the label, and the raised and lowered values beside it.
     rect ailBox;
     rect stageBox;
+    /// Under the feet, the abilities that are at work.
+    rect nameBox;
     /// Empty when it cannot be caught.
     rect catchBox;
     /// Whoever finds its place taken does without.
@@ -62,6 +64,7 @@ public:
         bool label = true;
         bool ail = true;
         bool stage = true;
+        bool name = true;
         bool sign = true;
     };
     room has;
@@ -95,6 +98,7 @@ private:
     int life;
     int level;
     int sinceHurt = 100;
+    int sinceWhite = 100;
     int age = 0;
 
     std::unique_ptr<clip> shadow;

@@ -136,6 +136,8 @@ void level_looks::share_Room() {
             one->has.ail = take(one, one->ailBox, matters);
         if (!one->stageBox.empty())
             one->has.stage = (matters || one->has.label) && take(one, one->stageBox, matters);
+        if (!one->nameBox.empty())
+            one->has.name = take(one, one->nameBox, false);
         one->show_Signs();
     }
 }

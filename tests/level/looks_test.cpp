@@ -1,6 +1,7 @@
 #include "battle/battle_text.h"
 #include "level/crowd.h"
 #include "level/test_level.h"
+#include "platform/text_field.h"
 
 #include <gmock/gmock.h>
 
@@ -10,14 +11,21 @@ int count_Shown(const std::vector<critter*>& all, clip* (*get)(const critter&)) 
     return static_cast<int>(std::ranges::count_if(all, [&](const critter* who) { return get(*who)->alpha > 0; }));
 }
 
-/// What lies over the map and under the panels: numbers, for instance.
-int count_Numbers(const node& shown) {
+/// The colours of the numbers that are seen, over the map and over the panels.
+std::vector<rgb> get_Numbers(const node& shown) {
     const auto* inner = dynamic_cast<const clip*>(&shown);
     if (!inner || !inner->visible)
-        return 0;
-    int found = dynamic_cast<const path_effect_simple_text*>(inner) ? 1 : 0;
-    for (const node* child : inner->get_Children())
-        found += count_Numbers(*child);
+        return {};
+    const bool isNumber = dynamic_cast<const path_effect_simple_text*>(inner);
+    std::vector<rgb> found;
+    for (const node* child : inner->get_Children()) {
+        if (const auto* drawn = dynamic_cast<const clip*>(child); isNumber && drawn) {
+            found.push_back(dynamic_cast<const text_field&>(*drawn->get_Children().front()).style.colour);
+            continue;
+        }
+        const std::vector<rgb> more = get_Numbers(*child);
+        found.insert(found.end(), more.begin(), more.end());
+    }
     return found;
 }
 
@@ -73,11 +81,29 @@ TEST(looks, NumbersLastAsLongAtEverySpeedAndUnderDialogs) {
             int ticks = 0;
             for (int i = 0; i < 60; ++i) {
                 level.run(1);
-                ticks += count_Numbers(*level.screen) > 0;
+                ticks += !get_Numbers(*level.screen).empty();
             }
             EXPECT_EQ(ticks, 17);
         }
     }
+}
+
+TEST(looks, AHeapUnderFireIsNotBuriedInNumbers) {
+    test_level level;
+    critter_list heap;
+    for (int i = 0; i < 40; ++i) {
+        heap.push_back(&level.add_Enemy(25, 5));
+        level.run(1);
+    }
+    account::SHOW_BATTLE_TEXT = true;
+    for (critter* who : heap)
+        who->take_Damage(nullptr, 1, nullptr, 1);
+    level.run(2);
+    // They stand within 160 pixels.
+    EXPECT_LE(get_Numbers(*level.screen).size(), 6);
+    heap[20]->take_Damage(nullptr, 1, nullptr, 1, nullptr, true);
+    level.run(2);
+    EXPECT_THAT(get_Numbers(*level.screen), testing::Contains(0xFFFF00)) << "a critical blow is always told";
 }
 
 TEST(looks, WhatKeepsComingInAddsUp) {
@@ -89,7 +115,7 @@ TEST(looks, WhatKeepsComingInAddsUp) {
     ours.show_Battle_Text("+30xp", 25, 0x0099FF, true);
     level.run(2);
     // One over the critter, one over its panel.
-    EXPECT_EQ(count_Numbers(*level.screen), 2);
+    EXPECT_EQ(get_Numbers(*level.screen).size(), 2);
 }
 
 TEST(looks, NeighboursAreFoundAcrossCellsAndBeyondTheStage) {

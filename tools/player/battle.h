@@ -1,5 +1,6 @@
 #pragma once
 
+#include "album.h"
 #include "knowledge.h"
 #include "records/profile_story.h"
 
@@ -64,7 +65,7 @@ struct result {
 
 /// Plays the level that the story has chosen, from the countdown to its end.
 result play_Level(profile_story& story, const style& how, memory& known, const attack_experience& attacks,
-                  long mostUpdates);
+                  long mostUpdates, album* pictures);
 
 /// What a critter can do with an attack against such types, by the player's experience.
 double rate_Attack(const profile_critter& who, int attack, const std::map<std::vector<int>, double>& foes,

@@ -33,8 +33,8 @@ void fill(profile_critter& who) {
 
 } // namespace
 
-career::career(int seed, const attack_experience& experience, notebook notes)
-    : number(seed), attacks(experience), note(std::move(notes)) {
+career::career(int seed, const attack_experience& experience, notebook notes, album* keepIn)
+    : number(seed), attacks(experience), note(std::move(notes)), pictures(keepIn) {
     Rndm::seed(static_cast<std::uint32_t>(seed));
     begin_Story();
 }
@@ -158,7 +158,7 @@ result career::attempt(int level, bool isTraining, const style& how, bool isPrac
     }
     regulars.resize(std::min<std::size_t>(regulars.size(), 7));
 
-    const result came = play_Level(story, how, known, attacks, 150000);
+    const result came = play_Level(story, how, known, attacks, 150000, pictures);
     double& led = known.styles[static_cast<std::size_t>(how.number)];
     led = std::max(led, came.damage);
     if (came.damage > known.most) {

@@ -17,7 +17,7 @@ public:
     using notebook = std::function<void(const run_note&)>;
 
     /// A beginner has no experience with attacks.
-    career(int seed, const attack_experience& experience, notebook notes);
+    career(int seed, const attack_experience& experience, notebook notes, album* pictures);
 
     /// A level that takes longer at speed 4 counts as a wall. `keepIn` gets the story as it stands after each level.
     void play(int last, double mostHours, const std::filesystem::path& keepIn = {});
@@ -38,6 +38,7 @@ private:
     const int number;
     const attack_experience& attacks;
     notebook note;
+    album* pictures;
     profile_story story{1};
     std::map<std::pair<int, bool>, memory> memories;
     /// By place: experience and seconds of the times there, older ones counting less.

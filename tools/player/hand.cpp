@@ -16,7 +16,7 @@ hand::hand(profile_story& whose, const style& way, memory& seen, const attack_ex
     game.listener = &root;
 }
 
-result hand::play(long mostUpdates) {
+result hand::play(long mostUpdates, album* pictures) {
     account::playerProfile = &story;
     auto made = levelUtility::get_Level(&root);
     level = made.get();
@@ -50,6 +50,8 @@ result hand::play(long mostUpdates) {
         remember();
         game.tick();
         if (root.get_Screen() == level) {
+            if (pictures && !story.playingTrainingLevel)
+                pictures->look(game, *level, story.currentPlayingLevel);
             for (const critter* foe : level->myBattle.get_Enemy_List()) {
                 int& was = lives.try_emplace(foe, foe->totalLife).first->second;
                 out.damage += std::max(0, was - foe->life);
@@ -157,8 +159,8 @@ void hand::finish() {
 }
 
 result play_Level(profile_story& story, const style& how, memory& known, const attack_experience& attacks,
-                  long mostUpdates) {
+                  long mostUpdates, album* pictures) {
     if (how.isBeginner)
-        return beginner(story, how, known, attacks).play(mostUpdates);
-    return hand(story, how, known, attacks).play(mostUpdates);
+        return beginner(story, how, known, attacks).play(mostUpdates, pictures);
+    return hand(story, how, known, attacks).play(mostUpdates, pictures);
 }

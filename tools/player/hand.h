@@ -20,7 +20,7 @@ public:
     virtual ~hand() = default;
 
     /// From the countdown to the end.
-    result play(long mostUpdates);
+    result play(long mostUpdates, album* pictures);
 
 protected:
     // --- one look after the other: hand.cpp -------------------------------------------------------------------------

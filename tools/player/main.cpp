@@ -28,6 +28,7 @@ constexpr const char* usage =
   hours 2         of play at speed 4, after which a level counts as a wall
   assets FOLDER   plays with other maps, species and drawings
   keep FOLDER     every story as it stands after each level, and runs.txt with everything that was played
+  pictures FOLDER the fullest moment of each story level, as SEED_LEVEL.png
 
   exam 14         one level alone, over and over
   story FILE      with a story that was kept
@@ -39,13 +40,13 @@ struct wishes {
     std::map<std::string, std::string> words = {{"careers", "24"}, {"first", "1"},    {"last", "19"},
                                                 {"hours", "2"},    {"exam", "0"},     {"strength", "0"},
                                                 {"training", "0"}, {"beginner", "0"}, {"assets", KOVA3_ASSETS},
-                                                {"keep", ""},      {"story", ""}};
+                                                {"keep", ""},      {"pictures", ""},  {"story", ""}};
     int number(const char* word) const { return std::stoi(words.at(word)); }
 };
 
-void open_Game(const std::string& assets) {
+void open_Game(const std::string& assets, bool isSeen) {
     get_Services() = services();
-    account::SHOW_BATTLE_TEXT = false;
+    account::SHOW_BATTLE_TEXT = isSeen;
     open_Assets(assets);
     utilities::GRAPHIC_UTILITY = std::make_unique<finder_Graphic>();
     utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
@@ -59,7 +60,11 @@ void open_Game(const std::string& assets) {
 /// plays into a file and is done.
 void live(int seed, const attack_experience& attacks, const wishes& wanted, const std::string& file) {
     std::ofstream notes(file);
-    career mine(seed, attacks, [&notes](const run_note& run) { notes << run << std::flush; });
+    const std::string& folder = wanted.words.at("pictures");
+    album pictures(folder, seed);
+    career mine(
+        seed, attacks, [&notes](const run_note& run) { notes << run << std::flush; },
+        folder.empty() ? nullptr : &pictures);
     if (wanted.number("exam") > 0)
         mine.examine(wanted.words.at("story"), wanted.number("exam"), wanted.number("training") != 0, 8,
                      wanted.number("strength"));
@@ -68,7 +73,7 @@ void live(int seed, const attack_experience& attacks, const wishes& wanted, cons
 }
 
 int play(const wishes& wanted) {
-    open_Game(wanted.words.at("assets"));
+    open_Game(wanted.words.at("assets"), !wanted.words.at("pictures").empty());
     const attack_experience attacks = wanted.number("beginner") ? attack_experience() : learn_Attacks();
     const std::string notes = "/tmp/simulated_player_" + std::to_string(getpid()) + "_";
     const int first = wanted.number("first");
