@@ -1,8 +1,12 @@
 #include "menus/screen_mode_gift.h"
 
+#include "catalogue/constants.h"
+#include "catalogue/item_utility.h"
 #include "catalogue/utilities.h"
 #include "menus/hot_spots.h"
 #include "menus/screen_mode.h"
+#include "platform/text_field.h"
+#include "platform/web_form.h"
 #include "records/account.h"
 #include "shell/messages.h"
 
@@ -43,11 +47,24 @@ void screen_Mode_Gift::run_Screen() {
     }
 }
 
+void screen_Mode_Gift::show_Item() {
+    int number = 0;
+    const bool isNamed = utilities::ITEM_UTILITY && read_Whole_Number(loader.get("Item"), 1, LAST_ITEM, number);
+    const bag_item* item = isNamed ? utilities::ITEM_UTILITY->get_Items(number) : nullptr;
+    clip& gift = myBG->get_Clip("item");
+    gift.visible = item != nullptr;
+    if (!item)
+        return;
+    gift.get_Clip("icon").stop_At(number);
+    gift.get_Text("itemName").text = item->name;
+}
+
 void screen_Mode_Gift::received_Response() {
     const std::string reason = loader.get("Reason");
-    if (loader.is_Success() && (reason == "dailyDone" || reason == "weeklyDone"))
+    if (loader.is_Success() && (reason == "dailyDone" || reason == "weeklyDone")) {
         myBG->stop_At(reason);
-    else if (loader.is_Failure() && reason == "CodeUsed")
+        show_Item();
+    } else if (loader.is_Failure() && reason == "CodeUsed")
         myBG->stop_At("used");
     else if (loader.is_Failure() && reason == "NotFound")
         myBG->stop_At("NotFound");

@@ -21,6 +21,8 @@ private:
     void getWeekly() { ask("weekly"); }
     void ask(const std::string& which);
     void received_Response();
+    /// What the gift of the day is, if the service says so.
+    void show_Item();
 
     service_request loader;
 };

@@ -101,6 +101,10 @@ CREATE TABLE devices (
     UNIQUE (account, name)
 ) STRICT;
 )",
+    R"(
+-- The bag item of a daily gift, drawn when it is claimed so that its owner hears what it is; 0 in older ones.
+ALTER TABLE gifts ADD COLUMN item INTEGER NOT NULL DEFAULT 0;
+)",
 };
 
 } // namespace

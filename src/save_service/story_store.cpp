@@ -333,9 +333,10 @@ reply story_store::claim_Gift(int account, const std::string& kind, int period) 
                 : data.run("UPDATE accounts SET weekly = ?1 WHERE id = ?2 AND weekly <> ?1", period, account);
     if (claimed == 0)
         return reply::failure("CodeUsed");
-    data.run("INSERT INTO gifts (account, kind) VALUES (?, ?)", account, kind);
+    const int item = isDaily ? draw_Gift_Item() : 0;
+    data.run("INSERT INTO gifts (account, kind, item) VALUES (?, ?, ?)", account, kind, item);
     change.commit();
-    return reply::success().add("Reason", kind + "Done");
+    return reply::success().add("Reason", kind + "Done").add("Item", item);
 }
 
 bool story_store::has_Gifts(int account) {
@@ -347,17 +348,17 @@ void story_store::deliver_Gifts(int account, int slot) {
     const int story = find_Story(account, slot);
     if (story == 0)
         return;
-    std::vector<std::string> kinds;
+    std::vector<std::pair<std::string, int>> gifts;
     {
-        auto waiting = data.ask("SELECT kind FROM gifts WHERE account = ? ORDER BY id", account);
+        auto waiting = data.ask("SELECT kind, item FROM gifts WHERE account = ? ORDER BY id", account);
         while (waiting.next())
-            kinds.push_back(waiting.text(0));
+            gifts.emplace_back(waiting.text(0), static_cast<int>(waiting.number(1)));
     }
-    for (const std::string& kind : kinds) {
+    for (const auto& [kind, item] : gifts) {
         if (kind == "daily") {
             data.run("INSERT INTO items (story, num, quantity) VALUES (?, ?, 1) "
                      "ON CONFLICT DO UPDATE SET quantity = quantity + 1",
-                     story, draw_Gift_Item());
+                     story, item > 0 ? item : draw_Gift_Item());
             continue;
         }
         const std::unique_ptr<profile_critter> who = draw_Gift_Critter();
