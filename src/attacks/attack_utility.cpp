@@ -5,6 +5,7 @@
 #include "platform/library.h"
 #include "shell/check.h"
 
+#include <algorithm>
 #include <string_view>
 
 std::shared_ptr<attack> attack_Utility::get_Attack(int attackID, critter* who) {
@@ -26,9 +27,14 @@ int get_Attack_Strength(int number) {
     // Some that merely hold or turn somebody have a power of 1.
     if (!row || row->harmless || (row->power <= 1 && !row->get_Power && !row->get_Figure))
         return 0;
-    constexpr int mostly = 3;
-    const int power = row->power * (row->fly.blows == MULTI || row->fly.hits == MULTI ? mostly : 1);
-    return power >= 70 ? 3 : power >= 35 || row->power <= 1 ? 2 : 1;
+    if (row->power <= 1)
+        return 2;
+    // What strikes several at once, or one several times, finds three on the average.
+    const bool hitsMany = row->target == aim::all || row->by == delivery::beam || row->by == delivery::area ||
+                          row->by == delivery::path || row->fly.blows == MULTI || row->fly.hits == MULTI;
+    const double share = 1.0 * attack_row().regularCooldown / std::max(1, row->regularCooldown);
+    const double power = row->power * (hitsMany ? 3 : 1) * share;
+    return power >= 70 ? 3 : power >= 35 ? 2 : 1;
 }
 
 namespace {
