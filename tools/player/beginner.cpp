@@ -41,7 +41,7 @@ void beginner::look() {
         if (!who->inPlay)
             place(*who);
     }
-    light_New_Attacks();
+    light_Attacks();
     if (story.get_Level_Completed() >= 2)
         stop_Thief();
     if (story.get_Level_Completed() >= 3)
@@ -79,20 +79,18 @@ void beginner::stop_Thief() {
     }
 }
 
-void beginner::light_New_Attacks() {
+void beginner::light_Attacks() {
     for (critter_Tower* who : get_Ready()) {
-        profile_critter& record = who->myProfile;
-        const std::array<int, 4> now{record.move1, record.move2, record.move3, record.move4};
-        std::array<int, 4>& before = attacksSeen.try_emplace(who, now).first->second;
-        auto wanted = std::ranges::mismatch(now, before).in1;
-        before = now;
-        // "Its lit attack does no damage," says the dialog of a catch.
-        if (wanted == now.end() && get_Attack_Strength(record.get_Move(record.moveSelected)) == 0)
-            wanted = std::ranges::find_if(now, get_Attack_Strength);
-        if (wanted == now.end() || get_Attack_Strength(*wanted) == 0)
+        const profile_critter& record = who->myProfile;
+        int best = record.moveSelected;
+        for (int slot = 1; slot <= 4; ++slot) {
+            if (get_Attack_Strength(record.get_Move(slot)) > get_Attack_Strength(record.get_Move(best)))
+                best = slot;
+        }
+        if (best == record.moveSelected)
             continue;
         key(static_cast<int>('1' + (std::ranges::find(story.partyList, &record) - story.partyList.begin())));
-        key("ZXCV"[wanted - now.begin()]);
+        key("ZXCV"[best - 1]);
         ++out.switches;
     }
 }
@@ -113,40 +111,17 @@ void beginner::throw_Ball() {
 void beginner::dodge() {
     if (story.get_Level_Completed() < 2)
         return;
+    const bool isBeam = story.currentPlayingLevel == 5 && !story.playingTrainingLevel;
     for (critter_Tower* who : get_Ready()) {
         if (who->find_Effect<effects>("lockName")) {
-            if (ringed.insert(who).second && story.currentPlayingLevel == 5 && !story.playingTrainingLevel)
-                aim_Beam(*who);
-        } else if (ringed.erase(who) > 0 && who->inPlay)
+            if (!ringed.insert(who).second || !isBeam || !who->inPlay || who->trapped > 0)
+                continue;
+            level->myBattle.remove_Tower_From_Level(*who);
+            ++out.moves;
+        } else if (ringed.erase(who) > 0 && who->inPlay) {
             place(*who);
+        }
     }
-}
-
-void beginner::aim_Beam(critter_Tower& who) {
-    const auto boss = std::ranges::find_if(foes, [](const critter* foe) { return foe->is_Still(); });
-    if (boss == foes.end() || who.trapped > 0)
-        return;
-    const point from{(*boss)->x, (*boss)->y};
-    const std::vector<critter_Tower*> friends = get_Ready();
-    // The thieves who stand between the boss and a place, as the eye sees it. Rather nobody than a friend.
-    const auto rate = [&](const spot& where) {
-        const point way{where.gfx.x - from.x, where.gfx.y - from.y};
-        const double length = std::hypot(way.x, way.y);
-        const auto isBetween = [&](const critter* one) {
-            const point at{one->x - from.x, one->y - from.y};
-            const double along = (at.x * way.x + at.y * way.y) / length;
-            return one != &who && one->inPlay && !one->is_Still() && along > 0 && along < length + 40 &&
-                   std::abs(at.x * way.y - at.y * way.x) / length < 40;
-        };
-        return std::ranges::count_if(foes, isBetween) - 5 * std::ranges::count_if(friends, isBetween);
-    };
-    spot* best = who.currentSpot;
-    for (const auto& one : level->myBattle.get_Spot_List()) {
-        if (!one->is_Full() && one->check_Limited(who.myProfile) && (!best || rate(*one) > rate(*best)))
-            best = one.get();
-    }
-    if (best && best != who.currentSpot && level->myBattle.put_In_Spot(who, *best))
-        ++out.moves;
 }
 
 void beginner::place(critter_Tower& who) {

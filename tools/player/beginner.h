@@ -2,13 +2,13 @@
 
 #include "hand.h"
 
-#include <array>
 #include <set>
 
 /// Somebody who plays for the first time and does only what the game has said by then: puts friends on the stumps next
 /// to the road and the sweets, and leaves them there with the attack that is lit. Scenes tell of the ball before level
-/// 2, that one can get ahead of a thief and of the rings before level 3, and of whom to strike first before level 4.
-/// Whoever learns an attack, or catches somebody who uses a harmless one, is told how to light another.
+/// 2, that one can get ahead of a thief and of the rings before level 3, of whom to strike first before level 4, and
+/// how a beam finds nobody before level 5. Whoever learns an attack, or catches somebody who uses a harmless one, is
+/// told how to light another.
 class beginner : public hand {
 public:
     using hand::hand;
@@ -18,14 +18,12 @@ private:
     void look() override;
     void dodge() override;
     void place(critter_Tower& who);
-    /// Drags whoever wears the ring to where thieves stand in the way of the beam.
-    void aim_Beam(critter_Tower& who);
     void throw_Ball();
     /// Whoever is nearest waits where the thief must pass.
     void stop_Thief();
-    void light_New_Attacks();
+    /// The dots beside the names tell which one hurts most.
+    void light_Attacks();
 
     std::map<const spot*, double> distances;
     std::set<const critter_Tower*> ringed;
-    std::map<const critter_Tower*, std::array<int, 4>> attacksSeen;
 };
