@@ -1,4 +1,4 @@
-#include "front/show.h"
+#include "workshop/show.h"
 
 #include "front/sdl_ptr.h"
 #include "front/view.h"

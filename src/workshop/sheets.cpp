@@ -1,11 +1,11 @@
-#include "front/sheets.h"
+#include "workshop/sheets.h"
 
 #include "catalogue/utilities.h"
-#include "front/show.h"
 #include "platform/data_file.h"
 #include "platform/library.h"
 #include "platform/text_field.h"
 #include "records/profile_critter.h"
+#include "workshop/show.h"
 
 #include <algorithm>
 #include <filesystem>

@@ -1,12 +1,12 @@
-#include "front/driver.h"
+#include "workshop/driver.h"
 
-#include "front/show.h"
-#include "front/tree.h"
 #include "front/view.h"
 #include "platform/data_file.h"
 #include "platform/services.h"
 #include "platform/text_field.h"
 #include "shell/rndm.h"
+#include "workshop/show.h"
+#include "workshop/tree.h"
 
 #include <algorithm>
 #include <array>

@@ -1,4 +1,4 @@
-#include "front/tree.h"
+#include "workshop/tree.h"
 
 #include "platform/text_field.h"
 
