@@ -14,6 +14,8 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr double mostGuesses = 10;
+/// At one account from one address, by whatever names the machines there call themselves.
+constexpr double mostFromHousehold = 30;
 /// What is left to those whom an account does not know while many others guess at it.
 constexpr double fewGuesses = 2;
 constexpr double manyForAccount = 50;
@@ -52,9 +54,13 @@ bool fits(const std::string& hashed, const std::string& password) {
     return false;
 }
 
-/// Whose guesses they are. Somebody else at the same address cannot spoil those of a machine that the account knows.
+std::string get_Household(const doorkeeper::visitor& who) {
+    return who.email + "\nfrom " + who.sender;
+}
+
+/// Whose guesses they are. A machine that the account knows has its own, wherever it is.
 std::string get_Name(const doorkeeper::visitor& who, const doorkeeper::login& known) {
-    return who.email + (known.knowsDevice ? "\nat " + who.device : "\nfrom " + who.sender);
+    return (known.knowsDevice ? who.email : get_Household(who)) + "\nat " + who.device;
 }
 
 } // namespace
@@ -92,8 +98,9 @@ tally::seconds doorkeeper::find_Wait(const visitor& who, const login& known) {
     if (known.knowsDevice)
         return guesses.get_Wait(name, mostGuesses);
     const bool isUnderSiege = accounts.get(who.email) >= manyForAccount;
-    return std::max(guesses.get_Wait(name, isUnderSiege ? fewGuesses : mostGuesses),
-                    senders.get_Wait(who.sender, mostFromSender));
+    return std::max({guesses.get_Wait(name, mostGuesses),
+                     guesses.get_Wait(get_Household(who), isUnderSiege ? fewGuesses : mostFromHousehold),
+                     senders.get_Wait(who.sender, mostFromSender)});
 }
 
 int doorkeeper::get_Wait(const visitor& who, const login& known) {
@@ -115,6 +122,7 @@ doorkeeper::verdict doorkeeper::compare(const visitor& who, const login& known) 
     const std::string name = get_Name(who, known);
     const auto count = [&](double guess) {
         guesses.add(name, guess);
+        guesses.add(get_Household(who), guess);
         accounts.add(who.email, guess);
         senders.add(who.sender, guess);
     };

@@ -62,7 +62,7 @@ private:
     const int mostNew;
 
     std::mutex lock;
-    tally guesses;  // of one visitor at one account
+    tally guesses;  // of one machine, and of one address, at one account
     tally accounts; // all wrong passwords for an account
     tally senders;  // all wrong passwords from a sender
     tally newcomers;

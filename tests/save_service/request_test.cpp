@@ -190,7 +190,7 @@ TEST(Door, GuessesShutOutNobodyButTheOneWhoGuesses) {
     using enum doorkeeper::verdict;
     const auto come = [&](const std::string& password, const std::string& sender, const doorkeeper::login& known,
                           const std::string& device = "") {
-        const doorkeeper::visitor who{known.account ? "ada" : "nobody", password, sender, device};
+        const doorkeeper::visitor who{"player " + std::to_string(known.account), password, sender, device};
         const auto first = door.recognise(who, known);
         return first == unsure ? door.compare(who, known) : first;
     };
@@ -206,6 +206,16 @@ TEST(Door, GuessesShutOutNobodyButTheOneWhoGuesses) {
     EXPECT_EQ(come("sweet", "7", ada), unknown) << "on a new machine she may even mistype once";
     EXPECT_EQ(come("sweets", "7", ada), welcome);
     EXPECT_EQ(come("sweets", "1", none), unknown) << "others behind that address are still heard";
+    // So is Bo on a new machine while his brother guesses at his account on another.
+    const doorkeeper::login bo{2, ada.password, false};
+    while (come("guess", "8", bo, "brother") == unknown) {
+    }
+    EXPECT_EQ(come("sweets", "8", bo, "new machine"), welcome);
+    // But whoever gives each guess another name of a machine does not get far.
+    guesses = 0;
+    while (guesses < 100 && come("guess", "9", bo, std::to_string(guesses)) == unknown)
+        ++guesses;
+    EXPECT_LT(guesses, 40);
     // A new password ends what was remembered.
     EXPECT_EQ(come("sweets", "7", {1, hash_Cheaply("toffee"), false}), unknown);
 }
