@@ -1,6 +1,7 @@
 #include "save_service/played_story.h"
+#include "save_service/stranger.h"
 
-#include <atomic>
+#include <cstdio>
 #include <thread>
 
 namespace {
@@ -46,6 +47,34 @@ struct busy_player {
     int acknowledged = 0;
 };
 
+/// What a service has to put up with beside its players: lines that never finish what they say, lines that ask for much
+/// and take nothing, and somebody who guesses passwords, which costs the most. All end with the service.
+class unwelcome {
+public:
+    explicit unwelcome(const real_service& service) : guesser([&service] { guess(service); }) {
+        std::string greedy;
+        for (int i = 0; i < 200; ++i)
+            greedy += "GET /style.css HTTP/1.1\r\n\r\n";
+        for (int i = 0; i < 20; ++i) {
+            lines.push_back(std::make_unique<stranger>(service, true));
+            lines.back()->say(i % 2 ? greedy : "POST / HTTP/1.1\r\nContent-Length: 9\r\n\r\nhalf");
+        }
+    }
+    ~unwelcome() { guesser.join(); }
+    unwelcome(const unwelcome&) = delete;
+    unwelcome& operator=(const unwelcome&) = delete;
+
+private:
+    static void guess(const real_service& service) {
+        player who(service, "nobody@home.example");
+        while (who.ask("loadAccount")) {
+        }
+    }
+
+    std::vector<std::unique_ptr<stranger>> lines;
+    std::thread guesser;
+};
+
 TEST(Kill, EveryAcknowledgedSaveIsWholeAfterACrash) {
     constexpr int rounds = 50;
     constexpr int players = 3;
@@ -62,6 +91,7 @@ TEST(Kill, EveryAcknowledgedSaveIsWholeAfterACrash) {
         one.catch_Critter();
     }
     for (int round = 0; round < rounds; ++round) {
+        std::optional<unwelcome> others(service);
         std::vector<std::thread> threads;
         for (const auto& one : all)
             threads.emplace_back([&one] { one->play(); });
@@ -70,6 +100,7 @@ TEST(Kill, EveryAcknowledgedSaveIsWholeAfterACrash) {
         service.kill();
         for (std::thread& thread : threads)
             thread.join();
+        others.reset();
         service.find();
         threads.clear();
         for (const auto& one : all) {
@@ -100,7 +131,11 @@ TEST(Kill, EveryAcknowledgedSaveIsWholeAfterACrash) {
             // The game goes on with what it has in memory and saves it again, whether its last save arrived or not.
         }
     }
-    EXPECT_GT(all[0]->acknowledged, rounds) << "the service hardly ever got to saving";
+    int saves = 0;
+    for (const auto& one : all)
+        saves += one->acknowledged;
+    std::printf("killed %d times, %d saves acknowledged\n", rounds, saves);
+    EXPECT_GT(saves, players * rounds) << "the service hardly ever got to saving";
 }
 
 } // namespace

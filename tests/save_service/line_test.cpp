@@ -1,12 +1,10 @@
 #include "save_service/http_request.h"
 #include "save_service/played_story.h"
 #include "save_service/sender.h"
+#include "save_service/stranger.h"
 
 #include <chrono>
 #include <vector>
-
-#include <openssl/bio.h>
-#include <openssl/ssl.h>
 
 namespace {
 
@@ -46,33 +44,6 @@ TEST(Line, OneNetworkIsOneSender) {
     EXPECT_EQ(get_Sender("::ffff:1.2.3.4"), "1.2.3.4");
     EXPECT_EQ(get_Sender("unknown"), "");
 }
-
-/// Somebody who says what they like.
-class stranger {
-public:
-    stranger(const real_service& service, bool isGreeting)
-        : tls(SSL_CTX_new(TLS_client_method()), SSL_CTX_free),
-          line(isGreeting ? BIO_new_ssl_connect(tls.get()) : BIO_new(BIO_s_connect()), BIO_free_all) {
-        BIO_set_conn_hostname(line.get(), ("127.0.0.1:" + std::to_string(service.get_Port())).c_str());
-        isThere = BIO_do_connect(line.get()) == 1;
-    }
-    bool say(const std::string& text) {
-        return isThere && BIO_write(line.get(), text.data(), static_cast<int>(text.size())) > 0;
-    }
-    /// What comes until the line is closed.
-    std::string hear() {
-        std::string all;
-        char piece[1000];
-        for (int size = 0; (size = BIO_read(line.get(), piece, sizeof piece)) > 0;)
-            all.append(piece, static_cast<std::size_t>(size));
-        return all;
-    }
-
-private:
-    std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> tls;
-    std::unique_ptr<BIO, void (*)(BIO*)> line;
-    bool isThere = false;
-};
 
 TEST(Line, StrangersHoldUpNobody) {
     real_service service;
