@@ -105,6 +105,21 @@ double find_Window_Scale() {
     return std::clamp(std::floor(most * 2) / 2, 1.0, 4.0);
 }
 
+bool is_Shown_By(const char* driver) {
+    const char* const now = SDL_GetCurrentVideoDriver();
+    return now && std::string_view(now) == driver;
+}
+
+/// An X server refuses whoever asks for its card with a broken driver, and the library between would then end the
+/// program, which can do without a card.
+void survive_Refusals() {
+    using handler = int (*)(void* display, void* refusal);
+    void* const between = SDL_LoadObject("libX11.so.6");
+    const auto set = reinterpret_cast<handler (*)(handler)>(SDL_LoadFunction(between, "XSetErrorHandler"));
+    if (set)
+        set([](void*, void*) { return 0; });
+}
+
 class game_window {
 public:
     explicit game_window(stage& game) : shown(game) {}
@@ -116,7 +131,8 @@ public:
     void close();
 
 private:
-    void make_Renderer(bool canCopyAlone);
+    std::string make_Window();
+    std::string make_Renderer();
     void fit();
     void handle(const SDL_Event& event);
     point to_Stage(int x, int y) const;
@@ -137,22 +153,16 @@ private:
 };
 
 std::string game_window::open() {
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        return std::string("No window can be opened: ") + SDL_GetError();
-    // Where there is no display, the library falls back to one that nobody sees.
-    const std::string_view display = SDL_GetCurrentVideoDriver();
-    if (!std::getenv("SDL_VIDEODRIVER") && (display == "offscreen" || display == "dummy"))
-        return "There is no display to open a window on.";
-    const double scale = find_Window_Scale();
-    window.reset(SDL_CreateWindow("Kova3", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                  static_cast<int>(stage::width * scale), static_cast<int>(stage::height * scale),
-                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
-    if (!window)
-        return std::string("No window can be opened: ") + SDL_GetError();
-    show_Icon(window.get());
-    make_Renderer(display == "x11");
-    if (!renderer)
-        return std::string("Nothing can be drawn into the window: ") + SDL_GetError();
+    std::string fault = make_Window();
+    if (!fault.empty() && is_Shown_By("wayland")) {
+        // It takes no picture without a driver for OpenGL. The X server that most such desktops have beside it does.
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "x11", SDL_HINT_OVERRIDE);
+        if (make_Window().empty())
+            fault.clear();
+    }
+    if (!fault.empty())
+        return fault;
     // The window may have been made anew for its renderer.
     SDL_SetWindowMinimumSize(window.get(), stage::width / 2, stage::height / 2);
     const SDL_SystemCursor kinds[] = {SDL_SYSTEM_CURSOR_ARROW, SDL_SYSTEM_CURSOR_HAND, SDL_SYSTEM_CURSOR_IBEAM};
@@ -165,20 +175,40 @@ std::string game_window::open() {
     return {};
 }
 
-void game_window::make_Renderer(bool canCopyAlone) {
+std::string game_window::make_Window() {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        return std::string("No window can be opened: ") + SDL_GetError();
+    // Where there is no display, the library falls back to one that nobody sees.
+    if (!std::getenv("SDL_VIDEODRIVER") && (is_Shown_By("offscreen") || is_Shown_By("dummy")))
+        return "There is no display to open a window on.";
+    const double scale = find_Window_Scale();
+    window.reset(SDL_CreateWindow("Kova3", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  static_cast<int>(stage::width * scale), static_cast<int>(stage::height * scale),
+                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+    if (!window)
+        return std::string("No window can be opened: ") + SDL_GetError();
+    show_Icon(window.get());
+    return make_Renderer();
+}
+
+std::string game_window::make_Renderer() {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    const bool isX = is_Shown_By("x11");
+    if (isX)
+        survive_Refusals();
     constexpr Uint32 card = SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC;
     renderer.reset(SDL_CreateRenderer(window.get(), -1, card));
     if (renderer && !is_Card_Emulated(renderer.get()))
-        return;
+        return {};
     renderer.reset();
     // Elsewhere, what the program has drawn reaches the window through the emulated card only.
-    if (canCopyAlone)
+    if (isX)
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     renderer.reset(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_SOFTWARE));
     if (!renderer)
         renderer.reset(SDL_CreateRenderer(window.get(), -1, card));
+    return renderer ? "" : std::string("Nothing can be drawn into the window: ") + SDL_GetError();
 }
 
 void game_window::fit() {
