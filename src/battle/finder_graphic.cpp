@@ -2,6 +2,7 @@
 
 #include "battle/critter.h"
 #include "catalogue/constants.h"
+#include "catalogue/formulas.h"
 #include "catalogue/utilities.h"
 #include "painter/avatar_clips.h"
 #include "painter/critter_clips.h"
@@ -112,13 +113,6 @@ std::shared_ptr<const clip_art> find_Art(int num, int variant, const std::string
 }
 
 } // namespace
-
-double get_Height_On_Map(int num, double metres) {
-    // These are long rather than high.
-    constexpr std::array halved = {23, 24, 79, 162, 206, 336};
-    const double h = std::ranges::find(halved, num) != halved.end() ? metres / 2 : metres;
-    return h <= 3 ? 25.225 + 31.25 * h : 94.786 + 4.73 * h;
-}
 
 std::unique_ptr<clip> finder_Graphic::get_Graphic_By_Num(int who, const clip* reference, int shiny,
                                                          const profile_critter* extra) {

@@ -13,7 +13,3 @@ public:
     std::unique_ptr<clip> get_Graphic_By_Num(int who, const clip* reference, int shiny = 0,
                                              const profile_critter* extra = nullptr) override;
 };
-
-/// How high a species stands on the map, in units of the stage. Small ones are drawn larger and large ones smaller than
-/// life.
-double get_Height_On_Map(int num, double metres);

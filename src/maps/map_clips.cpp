@@ -38,7 +38,7 @@ std::shared_ptr<const clip_art> make_Map(std::string_view name) {
     if (!is_Map(name))
         return nullptr;
     const std::string file = std::string(name) + ".map";
-    const std::string text = read_Data_File("../maps/" + file);
+    const std::string text = read_Asset("maps/" + file);
     if (text.empty())
         return nullptr;
     std::vector<std::string> faults;
@@ -57,9 +57,9 @@ void add_Map_Clips() {
 
 void check_Maps(fault_list& faults) {
     const scenery& kit = get_Scenery();
-    for (const std::string& name : find_Data_Files("../maps", ".map")) {
+    for (const std::string& name : find_Assets("maps", ".map")) {
         std::vector<std::string> lines;
-        const map_source map = read_Map(read_Data_File("../maps/" + name), kit, lines);
+        const map_source map = read_Map(read_Asset(name), kit, lines);
         for (const std::string& line : find_Map_Faults(map, kit))
             lines.push_back(line);
         for (const std::string& line : lines)

@@ -85,8 +85,8 @@ void find_Used(std::string_view drawing, std::vector<std::string_view>& ids) {
 
 scenery scenery::read() {
     scenery all;
-    for (const std::string& file : find_Data_Files("../maps", ".svg"))
-        all.add(read_Data_File("../maps/" + file));
+    for (const std::string& file : find_Assets("maps", ".svg"))
+        all.add(read_Asset(file));
     return all;
 }
 

@@ -1,9 +1,9 @@
 #include "painter/critter_clips.h"
 
 #include "catalogue/constants.h"
+#include "catalogue/formulas.h"
 #include "catalogue/utilities.h"
 #include "painter/creature.h"
-#include "battle/finder_graphic.h"
 #include "platform/art.h"
 #include "platform/clip.h"
 #include "platform/data_file.h"

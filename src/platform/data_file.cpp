@@ -22,7 +22,7 @@ kind read_Number(std::string_view text) {
 
 } // namespace
 
-void set_Data_Folder(const std::filesystem::path& folder) {
+void set_Asset_Folder(const std::filesystem::path& folder) {
     get_Folder() = folder;
 }
 
@@ -33,23 +33,27 @@ std::optional<std::string> read_File(const std::filesystem::path& file) {
     return stream ? std::optional(std::move(text).str()) : std::nullopt;
 }
 
-std::string read_Data_File(const std::string& name) {
-    const std::optional<std::string> text = read_File(get_Folder() / name);
+std::string read_Asset(const std::string& way) {
+    const std::optional<std::string> text = read_File(get_Folder() / way);
     if (!text)
-        report_Once("the data file \"" + name + "\" cannot be read");
+        report_Once("the file \"" + way + "\" cannot be read");
     return text.value_or("");
 }
 
-std::vector<std::string> find_Data_Files(const std::string& folder, const std::string& ending) {
-    std::vector<std::string> names;
+std::string read_Data_File(const std::string& name) {
+    return read_Asset("data/" + name);
+}
+
+std::vector<std::string> find_Assets(const std::string& folder, const std::string& ending) {
+    std::vector<std::string> ways;
     std::error_code none;
     for (const auto& entry : std::filesystem::directory_iterator(get_Folder() / folder, none)) {
         const std::string name = entry.path().filename().string();
         if (name.ends_with(ending))
-            names.push_back(name);
+            ways.push_back(folder + "/" + name);
     }
-    std::ranges::sort(names);
-    return names;
+    std::ranges::sort(ways);
+    return ways;
 }
 
 int data_row::number(std::size_t which) const {

@@ -8,16 +8,18 @@
 #include <utility>
 #include <vector>
 
-/// Where the text data of the game lies; set once before the start.
-void set_Data_Folder(const std::filesystem::path& folder);
+/// Where all that the game reads lies; set once before the start.
+void set_Asset_Folder(const std::filesystem::path& folder);
 
 /// A whole file, or none when it cannot be read.
 std::optional<std::string> read_File(const std::filesystem::path& file);
 
-/// A whole file of that folder, empty and reported when there is none.
+/// A whole file by its way from that folder, empty and reported when there is none.
+std::string read_Asset(const std::string& way);
+/// The same for the tables, which all lie in one folder.
 std::string read_Data_File(const std::string& name);
-/// The names of the files of a folder beside or below it that end like that, in order.
-std::vector<std::string> find_Data_Files(const std::string& folder, const std::string& ending);
+/// The ways of the files in one of its folders that end like that, in order.
+std::vector<std::string> find_Assets(const std::string& folder, const std::string& ending);
 
 /// One row of a data file: its cells without the blanks around them, and where it stands.
 struct data_row {

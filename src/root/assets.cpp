@@ -1,8 +1,8 @@
 #include "root/assets.h"
 
 #include "attacks/attack_art.h"
-#include "maps/map_clips.h"
 #include "catalogue/utilities.h"
+#include "maps/map_clips.h"
 #include "menus/text_clips.h"
 #include "painter/avatar_clips.h"
 #include "painter/critter_clips.h"
@@ -12,7 +12,7 @@
 
 void open_Assets(const std::filesystem::path& folder) {
     library::get().set_Folder(folder / "art");
-    set_Data_Folder(folder / "data");
+    set_Asset_Folder(folder);
     // Pictures of critters and texts of items ask for species.
     utilities::CRITTER_INFO_UTILITY = std::make_unique<finder_Critter_Info>();
     static const bool areMakersKnown = [] {

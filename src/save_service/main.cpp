@@ -83,10 +83,10 @@ void follow_Starter() {
 }
 
 /// What it needs of the game's data: without them it would refuse saves, and give no gifts.
-void check_Tables(const std::filesystem::path& data) {
+void check_Tables(const std::filesystem::path& assets) {
     constexpr int captureBall = 2;
     if (!utilities::ITEM_UTILITY->get_Items(captureBall) || draw_Gift_Critter()->move1 == 0)
-        throw std::runtime_error("the game's tables in " + data.string() + " cannot be read");
+        throw std::runtime_error("the game's tables in " + (assets / "data").string() + " cannot be read");
 }
 
 int serve(const service_settings& settings) {
@@ -137,13 +137,13 @@ int main(int count, char** words) {
     }
     // What it keeps is for its own eyes.
     umask(077);
-    const auto tables = find_Own_Folder("assets", KOVA3_ASSETS) / "data";
-    set_Data_Folder(tables);
+    const auto assets = find_Own_Folder("assets", KOVA3_ASSETS);
+    set_Asset_Folder(assets);
     utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
     try {
         if (settings.newPassword)
             return change_Password(settings);
-        check_Tables(tables);
+        check_Tables(assets);
         return serve(settings);
     } catch (const std::exception& fault) {
         std::fprintf(stderr, "the save service cannot go on: %s\n", fault.what());

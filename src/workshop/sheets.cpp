@@ -57,18 +57,18 @@ struct map_tile {
 /// The maps in the order of the story, then those for training. Each file begins with its title: "// Level 3: the
 /// hive."
 std::vector<map_tile> get_Maps() {
-    std::vector<std::string> files = find_Data_Files("../maps", ".map");
-    std::erase_if(files, [](const std::string& file) { return !file.starts_with("gfx_level_"); });
+    std::vector<std::string> files = find_Assets("maps", ".map");
+    std::erase_if(files, [](const std::string& file) { return !file.starts_with("maps/gfx_level_"); });
     std::ranges::sort(files, {}, [](const std::string& file) {
         const int number = std::atoi(file.c_str() + file.find_first_of("0123456789"));
         return std::pair(file.find("training") != std::string::npos, number);
     });
     std::vector<map_tile> maps;
     for (const std::string& file : files) {
-        const std::string text = read_Data_File("../maps/" + file);
+        const std::string text = read_Asset(file);
         map_tile& one = maps.emplace_back();
         one.title = text.substr(3, text.find_first_of(".\n") - 3);
-        one.map = new_Clip(file.substr(0, file.find('.')));
+        one.map = new_Clip(std::filesystem::path(file).stem().string());
         one.body = one.map->get_Content_Bounds();
     }
     return maps;

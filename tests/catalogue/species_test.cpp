@@ -17,7 +17,7 @@ namespace {
 class species_Catalogue : public testing::Test {
 protected:
     species_Catalogue() {
-        set_Data_Folder(KOVA3_ASSETS "/data");
+        set_Asset_Folder(KOVA3_ASSETS);
         utilities::CRITTER_INFO_UTILITY = std::make_unique<finder_Critter_Info>();
         Rndm::seed(3);
     }

@@ -14,7 +14,7 @@ namespace {
 void open_Catalogue() {
     if (utilities::ITEM_UTILITY)
         return;
-    set_Data_Folder(KOVA3_ASSETS "/data");
+    set_Asset_Folder(KOVA3_ASSETS);
     utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
 }
 

@@ -1,5 +1,6 @@
 #include "battle/finder_graphic.h"
 #include "catalogue/constants.h"
+#include "catalogue/formulas.h"
 #include "catalogue/utilities.h"
 #include "platform/clip.h"
 #include "records/profile_critter.h"
