@@ -17,16 +17,6 @@
 
 namespace {
 
-critter_list get_Foes(const ability& my) {
-    const _battle_field& field = my.critterParent.myLevel;
-    return field.is_Enemy(my.critterParent) ? field.get_Friendly_List() : field.get_Enemy_List();
-}
-
-critter_list get_Own_Side(const ability& my) {
-    const _battle_field& field = my.critterParent.myLevel;
-    return field.is_Enemy(my.critterParent) ? field.get_Enemy_List() : field.get_Friendly_List();
-}
-
 /// The holder looks like another critter until this ends.
 class effects_disguise : public effect_kind<effects_disguise, effects> {
 public:
@@ -119,7 +109,7 @@ bool show_Next_Item(ability& my, const question&) {
     my.memory = 120 + Rndm::integer(1, 60);
     if (!my.hasEntered)
         return false;
-    const critter_list foes = get_Foes(my);
+    const critter_list foes = my.critterParent.myLevel.get_Other_Side(my.critterParent);
     const auto next = std::ranges::find_if(foes, [](const critter* who) {
         return who->is_There() && who->get_Held_Item() && !who->find_Effect<effects_stamp>("item_seen");
     });
@@ -132,19 +122,19 @@ bool show_Next_Item(ability& my, const question&) {
 }
 
 bool disguise(ability& my, const question&) {
+    critter& me = my.critterParent;
+    const bool isEnemy = me.myLevel.is_Enemy(me);
     const critter* model = nullptr;
     // The last of the party, which may be the holder itself; an enemy takes after the one that came before it.
-    const bool isEnemy = my.critterParent.myLevel.is_Enemy(my.critterParent);
-    for (const critter* other : get_Own_Side(my)) {
-        if (isEnemy ? other != &my.critterParent : other->partySlot > (model ? model->partySlot : 0))
+    for (const critter* other : me.myLevel.get_Own_Side(me)) {
+        if (isEnemy ? other != &me : other->partySlot > (model ? model->partySlot : 0))
             model = other;
     }
-    if (!model || model->myProfile.num == my.critterParent.myProfile.num ||
-        my.critterParent.find_Effect<effects_disguise>())
+    if (!model || model->myProfile.num == me.myProfile.num || me.find_Effect<effects_disguise>())
         return false;
-    auto mask = std::make_unique<effects_disguise>(my.critterParent, model->myProfile);
+    auto mask = std::make_unique<effects_disguise>(me, model->myProfile);
     mask->myType = ability::wornMark;
-    my.critterParent.add_Effect(std::move(mask));
+    me.add_Effect(std::move(mask));
     return true;
 }
 
@@ -166,23 +156,21 @@ bool heal_On_Return(ability& my, const question& about) {
 }
 
 bool copy_Foe(ability& my, const question&) {
-    if (my.memory != 0)
+    critter& me = my.critterParent;
+    const critter_list foes = me.myLevel.get_Other_Side(me);
+    const auto first = std::ranges::find_if(foes, &critter::is_There);
+    if (my.memory != 0 || first == foes.end())
         return false;
-    for (critter* who : get_Foes(my)) {
-        if (who->is_There()) {
-            my.memory = 1;
-            return new_Attack(my.critterParent)->do_Transform(my.critterParent, *who);
-        }
-    }
-    return false;
+    my.memory = 1;
+    return new_Attack(me)->do_Transform(me, **first);
 }
 
 bool take_Over_Ability(ability& my, const question& about) {
-    const critter_list foes = get_Foes(my);
+    critter& me = my.critterParent;
+    const critter_list foes = me.myLevel.get_Other_Side(me);
     if (!about.first || foes.empty())
         return about.first;
     const int number = Rndm::one_Of(foes)->myProfile.get_Ability();
-    critter& me = my.critterParent;
     me.add_Effect(std::make_unique<effects_change_ability>(me, get_Critter_Ability_By_Num(me, me, number),
                                                            get_Ability_Text(my.get_Num()).name, "copied_ability"));
     return true;
@@ -305,18 +293,19 @@ bool one_Up_Another_Down(ability& my, const question&) {
 }
 
 bool cure_Ally(ability& my, const question&) {
-    const auto with = new_Attack(my.critterParent);
-    return std::ranges::any_of(get_Own_Side(my), [&](critter* who) {
-        return who != &my.critterParent && who->alive && cure_One(*with, *who, {});
-    });
+    critter& me = my.critterParent;
+    const auto with = new_Attack(me);
+    return std::ranges::any_of(me.myLevel.get_Own_Side(me),
+                               [&](critter* who) { return who != &me && who->alive && cure_One(*with, *who, {}); });
 }
 
 bool hurt_Sleepers(ability& my, const question&) {
+    critter& me = my.critterParent;
     bool hurt = false;
-    for (critter* who : get_Foes(my)) {
+    for (critter* who : me.myLevel.get_Other_Side(me)) {
         if (!who->is_There() || !who->find_Effect<effects_Sleep>())
             continue;
-        who->take_Damage(&my.critterParent, to_Int(attack::get_Total_Life(*who) / 8.0), new_Hit_Effect(*who), 1);
+        who->take_Damage(&me, to_Int(attack::get_Total_Life(*who) / 8.0), new_Hit_Effect(*who), 1);
         hurt = true;
     }
     return hurt;

@@ -39,8 +39,8 @@ borrowed stronger_Attack_Of_Target(row_attack& my, critter& target) {
 borrowed attack_Of_Ally(row_attack& my, critter&) {
     const critter& user = *my.myParent;
     std::vector<int> numbers;
-    for (const critter* who : user.myLevel.get_Everybody_List())
-        for (int slot = 1; slot <= 4 && who != &user && user.myLevel.same_Side(user, *who); ++slot)
+    for (const critter* who : user.myLevel.get_Own_Side(user))
+        for (int slot = 1; slot <= 4 && who != &user; ++slot)
             if (const int number = who->myProfile.get_Move(slot); number != my.num && can_Be_Borrowed(number))
                 numbers.push_back(number);
     if (numbers.empty())

@@ -53,8 +53,7 @@ bool is_Target_Asleep(row_attack&, critter& target) {
 }
 
 bool has_Company(row_attack& my, critter&) {
-    const critter& user = *my.myParent;
-    return (user.myLevel.is_Enemy(user) ? user.myLevel.get_Enemy_List() : user.myLevel.get_Friendly_List()).size() > 1;
+    return my.myParent->myLevel.get_Own_Side(*my.myParent).size() > 1;
 }
 
 bool has_Less_Life(row_attack& my, critter& target) {

@@ -131,9 +131,8 @@ int double_Without_Item(row_attack& my, critter*) {
 
 int double_With_Chorus(row_attack& my, critter*) {
     const critter& user = *my.myParent;
-    return doubled(my, std::ranges::any_of(user.myLevel.get_Everybody_List(), [&](const critter* who) {
-                       return who != &user && user.myLevel.same_Side(user, *who) && who->myAttack &&
-                              who->myAttack->num == my.num;
+    return doubled(my, std::ranges::any_of(user.myLevel.get_Own_Side(user), [&](const critter* who) {
+                       return who != &user && who->myAttack && who->myAttack->num == my.num;
                    }));
 }
 

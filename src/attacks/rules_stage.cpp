@@ -72,8 +72,8 @@ bool swap_Stages(attack& with, critter& who, const change& what) {
 bool pass_Stages(attack& with, critter& user, const change&) {
     const stage_list mine = take_Off(user, 0);
     bool moved = false;
-    for (critter* who : user.myLevel.get_Everybody_List())
-        if (who != &user && user.myLevel.same_Side(user, *who) && who->alive && who->inPlay)
+    for (critter* who : user.myLevel.get_Own_Side(user))
+        if (who != &user && who->is_There())
             moved |= put_On(with, *who, mine);
     return moved;
 }

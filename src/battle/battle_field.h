@@ -39,6 +39,13 @@ public:
     virtual critter_list get_Friendly_List() const = 0;
     virtual critter_list get_Enemy_List() const = 0;
     critter_list get_Everybody_List() const;
+    /// The one of the two to which a critter belongs, and the one of its opponents.
+    critter_list get_Own_Side(const critter& who) const {
+        return is_Enemy(who) ? get_Enemy_List() : get_Friendly_List();
+    }
+    critter_list get_Other_Side(const critter& who) const {
+        return is_Enemy(who) ? get_Friendly_List() : get_Enemy_List();
+    }
     bool same_Side(const critter& one, const critter& other) const { return is_Enemy(one) == is_Enemy(other); }
 
     // --- field objects --------------------------------------------------------------------------------------------

@@ -313,9 +313,7 @@ void effects_beam::pulse() {
     if (payload && isThere)
         payload(targetCritter);
 
-    const critter_list near = targetAll              ? level.get_Everybody_List()
-                              : level.is_Enemy(user) ? level.get_Friendly_List()
-                                                     : level.get_Enemy_List();
+    const critter_list near = targetAll ? level.get_Everybody_List() : level.get_Other_Side(user);
     for (critter* who : near) {
         // The user may have fainted from what a victim did in return.
         if (removed)
