@@ -1,7 +1,7 @@
 #include "album.h"
 
 #include "battle/critter.h"
-#include "front/show.h"
+#include "workshop/show.h"
 #include "level/screen_level.h"
 #include "platform/stage.h"
 
