@@ -98,6 +98,36 @@ critter_list boss::friends() const {
     return all;
 }
 
+critter_list boss::foes_In_Reach() const {
+    critter_list near = foes();
+    owner().get_Near_Targets(near);
+    return near;
+}
+
+std::vector<point> boss::places_Without(const critter& who) const {
+    constexpr std::size_t next = 4;
+    std::vector<point> places = field().get_Spot_Places();
+    places.resize(std::min(places.size(), next));
+    std::erase_if(places, [&](const point& spot) { return spot.x == who.x && spot.y == who.y; });
+    return places;
+}
+
+point boss::draw_Out(std::vector<point>& places) {
+    const auto drawn = places.begin() + Rndm::integer(0, static_cast<int>(places.size()));
+    const point taken = *drawn;
+    places.erase(drawn);
+    return taken;
+}
+
+std::vector<std::string> boss::get_Roads(const _battle_field& level, const std::string& but) {
+    std::vector<std::string> found;
+    for (const char* road : {"1", "2", "3"}) {
+        if (but != road && !level.get_Walk_Points(road).empty())
+            found.emplace_back(road);
+    }
+    return found;
+}
+
 std::unique_ptr<effects> new_Stance(attack& by, critter& who, const stance& what) {
     auto worn = std::make_unique<effects>(who);
     if (what.clip) {
@@ -141,12 +171,20 @@ held boss::put(critter& who, const stance& what) {
     return held(who, new_Stance(*this, who, what));
 }
 
+held boss::mark(critter& who, const char* clip) {
+    return put(who, {.clip = clip, .warns = true, .key = "lockName"});
+}
+
 void boss::put_For(critter& who, const stance& what, int updates) {
     who.add_Effect(new_Timer(who, updates, new_Stance(*this, who, what)));
 }
 
 void boss::show(critter& who, const char* shown) {
     who.add_Effect(new_Clip_Timer(who, new_Clip(shown)));
+}
+
+void boss::shake() {
+    owner().add_Effect(std::make_unique<effects_Quick_Shake>(owner(), ATTACK_TIME));
 }
 
 void boss::hurt(critter& who, double share, int type) {

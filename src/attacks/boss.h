@@ -59,8 +59,9 @@ private:
 struct script_rest {
     int updates;
     std::function<bool()> test;
+    bool isOver = false;
 
-    bool await_ready() const noexcept { return false; }
+    bool await_ready() const noexcept { return isOver; }
     void await_suspend(std::coroutine_handle<script::promise_type> frame) {
         frame.promise().updates = updates;
         frame.promise().test = std::move(test);
@@ -83,6 +84,14 @@ script_rest wait(int updates, script_test auto early) {
 /// Asked in each update, the next one being the first.
 script_rest until(script_test auto test) {
     return {std::numeric_limits<int>::max(), test};
+}
+/// The same, but where it holds already the script goes on at once.
+script_rest once(script_test auto test) {
+    return {std::numeric_limits<int>::max(), test, test()};
+}
+/// Until an object that was sent has landed or ended.
+inline script_rest until_Gone(const node_link<path_effect_object>& sent) {
+    return until([&sent] { return !sent.get() || sent.get()->removed; });
 }
 
 /// Waits until a function finds somebody. It is asked at once, and then in each update.
@@ -170,11 +179,16 @@ public:
     int clock = 0;
     /// False while sleep, frost or a flinch would keep it from an ordinary attack.
     bool is_Able() const;
+    /// `co_await me.once_Able();` for those whom that does hold back.
+    script_rest once_Able() {
+        return once([this] { return is_Able(); });
+    }
 
     // --- whom --------------------------------------------------------------------------------------------------------
     /// Those alive and in play, the boss left out.
     critter_list foes() const;
     critter_list friends() const;
+    critter_list foes_In_Reach() const;
     /// `critter& who = co_await me.find();` waits until there is a foe, and draws one; or until a function finds
     /// somebody.
     template <script_test chooser>
@@ -185,12 +199,23 @@ public:
         return find([this] { return draw(foes()); });
     }
 
+    /// The four places next to it, without that of a critter.
+    std::vector<point> places_Without(const critter& who) const;
+    /// One of them, which is then no longer in the list.
+    static point draw_Out(std::vector<point>& places);
+    /// The roads of the map that a boss may choose from, but for one.
+    static std::vector<std::string> get_Roads(const _battle_field& level, const std::string& but);
+
     // --- what --------------------------------------------------------------------------------------------------------
     /// Wears it until the answer ends.
     [[nodiscard]] held put(critter& who, const stance& what);
+    /// Marks somebody for a blow to come, so that the player sees it in time.
+    [[nodiscard]] held mark(critter& who, const char* clip);
     /// Wears it for so many updates, or for good.
     void put_For(critter& who, const stance& what, int updates);
     void show(critter& who, const char* clip);
+    /// It has gained something.
+    void shake();
     /// How long that takes.
     static int get_Length(const char* clip);
     /// Takes a share of the total life, whatever the types; with a type times its effectiveness.

@@ -43,22 +43,6 @@ constexpr object_row orb{
         me.remove_Me();
     }};
 
-/// The spots next to the boss, without that of a critter.
-std::vector<point> get_Other_Spots(const boss& me, const critter& who) {
-    constexpr std::size_t inReach = 4;
-    std::vector<point> places = me.field().get_Spot_Places();
-    places.resize(std::min(places.size(), inReach));
-    std::erase_if(places, [&](const point& spot) { return spot.x == who.x && spot.y == who.y; });
-    return places;
-}
-
-point draw_Out(std::vector<point>& places) {
-    const auto drawn = places.begin() + Rndm::integer(0, static_cast<int>(places.size()));
-    const point taken = *drawn;
-    places.erase(drawn);
-    return taken;
-}
-
 } // namespace
 
 script mark_And_Roll_Lava(boss& me) {
@@ -69,8 +53,7 @@ script punch_The_Nearest(boss& me) {
     constexpr int punch = 317;
     for (co_await wait(259);; co_await wait(199)) {
         critter& who = co_await me.find([&me]() -> critter* {
-            critter_list near = me.foes();
-            me.owner().get_Near_Targets(near);
+            const critter_list near = me.foes_In_Reach();
             return near.empty() ? nullptr : near.front();
         });
         me.borrow(punch, &who);
@@ -88,10 +71,10 @@ script cut_At_Spots(boss& me) {
         const critter& who = co_await me.find();
         const double left = me.owner().get_Life_Share();
         const std::size_t blades = left <= 0.3 ? 3 : left <= 0.6 ? 2 : 1;
-        std::vector<point> others = get_Other_Spots(me, who);
+        std::vector<point> others = me.places_Without(who);
         std::vector<point> goals = {who.get_Place()};
         while (goals.size() < blades && !others.empty())
-            goals.push_back(draw_Out(others));
+            goals.push_back(boss::draw_Out(others));
         for (const point& goal : goals)
             me.send(blade, goal);
     }
@@ -112,13 +95,13 @@ script hurt_By_Thought(boss& me) {
 script offer_Orbs(boss& me) {
     // Move the wounded there. Where nobody stands it waits for them.
     for (co_await wait(380);; co_await wait(320)) {
-        std::vector<point> others = get_Other_Spots(me, co_await me.find());
+        std::vector<point> others = me.places_Without(co_await me.find());
         if (others.empty())
             continue;
         std::vector<point> open = others;
         for (const critter* who : me.foes())
             std::erase_if(open, [&](const point& spot) { return spot.x == who->x && spot.y == who->y; });
-        const point where = draw_Out(open.empty() ? others : open);
+        const point where = boss::draw_Out(open.empty() ? others : open);
         path_effect_object& laid = me.send(orb);
         laid.x = where.x;
         laid.y = where.y;

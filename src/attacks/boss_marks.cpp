@@ -8,11 +8,15 @@
 
 namespace {
 
-constexpr object_row lock_sting{
-    .clip = "do_sting", .gain = 0.1, .meets = reach::aimed, .load = {.share = 0.6, .key = "lavaRock"}, .aimed = true};
+constexpr object_row lock_sting{.clip = "do_sting",
+                                .gain = 0.1,
+                                .meets = reach::aimed,
+                                .load = {.share = 0.6, .key = "lavaRock"},
+                                .aimed = true,
+                                .aim = "do_landing_mark"};
 
 /// Whoever meets it first takes what was meant for the marked one, and so does everybody beside it.
-constexpr object_row touch_sting{.clip = "do_sting",
+constexpr object_row touch_sting{.clip = "do_sting_venom",
                                  .gain = 0.1,
                                  .load = {.key = "lavaRock"},
                                  .aimed = true,
@@ -32,7 +36,7 @@ void sting_Twice(boss& me, critter& who) {
 }
 
 void burn_Line(boss& me, critter& who) {
-    me.beam(who.get_Place(), {.foes = 0.2, .friends = 0.9, .isCrit = true});
+    me.beam(who.get_Place(), {.clip = "hit_boss_beam", .foes = 0.2, .friends = 0.9, .isCrit = true});
 }
 
 constexpr marking stinging{.first = 180, .hold = 200, .next = 700, .clip = "do_lock_on_red", .strike = sting};
@@ -61,7 +65,7 @@ script mark_And_Strike(boss& me, const marking& how) {
         const std::size_t count = how.count ? how.count(me) : 1;
         std::vector<marked> aims;
         for (critter* who = &first; who; who = aims.size() < count ? draw_Unmarked(me, aims) : nullptr)
-            aims.push_back({who, me.put(*who, {.clip = how.clip, .warns = true, .key = "lockName"})});
+            aims.push_back({who, me.mark(*who, how.clip)});
         if (how.stands)
             me.put_For(me.owner(), {.still = true}, hold);
         while (!aims.empty()) {

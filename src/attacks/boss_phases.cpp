@@ -21,9 +21,7 @@ constexpr object_row gift{
 script charge_At_Quarters(boss& me, void (*let_Go)(boss& me)) {
     co_await wait(75);
     for (double share = 0.75; share > 0; share -= 0.25) {
-        const auto lost = [&me, share] { return me.owner().get_Life_Share() <= share; };
-        if (!lost())
-            co_await until(lost);
+        co_await once([&me, share] { return me.owner().get_Life_Share() <= share; });
         held charge = me.put(me.owner(), {.red = 0.6, .still = true, .shakes = true, .untouchable = true});
         co_await wait(100);
         charge.end();
@@ -50,14 +48,10 @@ void burst(boss& me) {
     me.show(me.owner(), "do_volcano_explosion");
 }
 
-void shake(boss& me) {
-    me.owner().add_Effect(std::make_unique<effects_Quick_Shake>(me.owner(), attack::ATTACK_TIME));
-}
-
 void speed_Up(boss& me) {
     me.do_Change_Evasion(me.owner(), 1);
     me.do_Change_Speed(me.owner(), 12);
-    shake(me);
+    me.shake();
 }
 
 void harden(boss& me) {
@@ -85,6 +79,8 @@ constexpr object_row wave{.clip = "do_cleanse_wave",
                           .speed = 15,
                           .meets = reach::everybody,
                           .high = 1500,
+                          .aimed = true,
+                          .under = true,
                           .touch = [](path_effect_object& me, critter& who) {
                               if (me.is_Spared(who))
                                   return;
@@ -106,13 +102,12 @@ script spin_And_Bind_All(boss& me) {
     // Take them off the field while it spins.
     const stance bound{.clip = "atk_469_bind", .key = "bind_squeeze", .stamp = "bind_squeeze", .trapped = true};
     for (co_await wait(216);; co_await wait(359)) {
-        if (!me.is_Able())
-            co_await until([&me] { return me.is_Able(); });
+        co_await me.once_Able();
         held spin = me.put(me.owner(), {.spins = true});
         co_await wait(125);
-        if (!me.is_Able())
-            co_await until([&me] { return me.is_Able(); });
+        co_await me.once_Able();
         spin.end();
+        me.show(me.owner(), "atk_469_cast");
         for (critter* who : me.foes())
             me.put_For(*who, bound, 252);
     }
@@ -127,8 +122,8 @@ script thicken_Hide(boss& me) {
 }
 
 script stare_At_All(boss& me) {
-    for (co_await wait(225);; co_await wait(499)) {
-        co_await until([&me] { return !me.foes().empty(); });
+    for (co_await wait(226);; co_await wait(500)) {
+        co_await once([&me] { return !me.foes().empty(); });
         for (critter* who : me.foes()) {
             me.do_Change_Attack(*who, -1);
             me.do_Change_Special_Attack(*who, -1);
@@ -167,7 +162,7 @@ script hand_On_Strength(boss& me) {
     for (co_await wait(150);; co_await wait(300)) {
         if (fast) {
             me.do_Change_Speed(me.owner(), 6);
-            shake(me);
+            me.shake();
         } else {
             me.do_Change_Special_Defense(me.owner(), 6);
             me.show(me.owner(), "do_shell_boss");
@@ -252,8 +247,7 @@ script change_The_Weather(boss& me) {
     constexpr int usesEach = 5;
     int use = 0;
     for (co_await wait(30);; co_await wait(143)) {
-        if (!me.is_Able())
-            co_await until([&me] { return me.is_Able(); });
+        co_await me.once_Able();
         // Only the first of five uses goes by its own calendar, the others by the weather that is there: change it.
         const season* now = nullptr;
         if (use % usesEach == 0) {

@@ -14,28 +14,22 @@
 
 namespace {
 
-// --- how they throw others off their way
-// ------------------------------------------------------------------------------
+// --- how they throw others off their way -----------------------------------------------------------------------------
 
 /// To a road of the map at any height; never to the one that is left out.
 void toss(attack& by, critter& who, const std::string& but = {}) {
-    std::vector<std::string> paths;
-    for (const char* path : {"1", "2", "3"}) {
-        if (but != path && !who.myLevel.get_Walk_Points(path).empty())
-            paths.emplace_back(path);
-    }
-    if (paths.empty())
+    const std::vector<std::string> roads = boss::get_Roads(who.myLevel, but);
+    if (roads.empty())
         return;
-    const std::string& path = Rndm::one_Of(paths);
-    const walk_points points = who.myLevel.get_Walk_Points(path);
-    boss::carry_To_Path(by, who, path, Rndm::integer(0, static_cast<double>(points.size())));
+    const std::string& road = Rndm::one_Of(roads);
+    const walk_points points = who.myLevel.get_Walk_Points(road);
+    boss::carry_To_Path(by, who, road, Rndm::integer(0, static_cast<double>(points.size())));
 }
 
-// --- rocks for everybody
-// ----------------------------------------------------------------------------------------------
+// --- rocks for everybody ---------------------------------------------------------------------------------------------
 
 constexpr object_row heavy_rock{
-    .clip = "do_rock_big", .way = course::after, .speed = 17, .meets = reach::aimed, .once = true, .spin = 12};
+    .clip = "do_rock_big", .way = course::after, .speed = 17, .meets = reach::aimed, .once = true, .aimed = true};
 
 struct burden {
     double share;
@@ -44,8 +38,7 @@ struct burden {
 /// By how many they are, from one on: the more, the lighter.
 constexpr burden burdens[] = {{1, 3}, {0.4, 2}, {0.2, 1}, {0.07, 0.9}, {0.04, 0.7}, {0.01, 0.5}};
 
-// --- a charge out of sight
-// --------------------------------------------------------------------------------------------
+// --- a charge out of sight -------------------------------------------------------------------------------------------
 
 /// What it does to its own side, by species. 0 stands for all others.
 struct collision {
@@ -89,25 +82,33 @@ void ram(path_effect_object& me, critter& who) {
     }
 }
 
-constexpr object_row charge{.speed = 17, .meets = reach::others, .touch = ram};
+/// It is the boss itself, and ends with it.
+bool has_Fallen(path_effect_object& me) {
+    return !me.moveUser->is_There();
+}
+
+constexpr object_row charge{.speed = 17, .meets = reach::others, .touch = ram, .each = has_Fallen};
 constexpr object_row falling_boulder{
     .clip = "do_bolder_drop", .way = course::lies, .meets = reach::aimed, .lasts = 0, .loops = false};
 
-// --- a roll through friend and foe
-// ------------------------------------------------------------------------------------
+// --- a roll through friend and foe -----------------------------------------------------------------------------------
 
 constexpr object_row roll{.clip = "do_rollout_boss",
                           .gain = 0.05,
                           .top = 10,
                           .meets = reach::others,
+                          .aimed = true,
                           .aim = "do_landing_mark",
-                          .touch = [](path_effect_object& me, critter& who) {
-                              if (me.is_Spared(who))
-                                  return;
-                              const int damage = me.with->get_Damage(who, {.movePower = static_cast<int>(me.value)});
-                              const bool isFriend = me.myLevel.same_Side(*me.moveUser, who);
-                              me.hurt(who, isFriend ? 2 * damage : damage, me.with->attackType, me.with->isCrit);
-                          }};
+                          .touch =
+                              [](path_effect_object& me, critter& who) {
+                                  if (me.is_Spared(who))
+                                      return;
+                                  const int damage =
+                                      me.with->get_Damage(who, {.movePower = static_cast<int>(me.value)});
+                                  const bool isFriend = me.myLevel.same_Side(*me.moveUser, who);
+                                  me.hurt(who, isFriend ? 2 * damage : damage, me.with->attackType, me.with->isCrit);
+                              },
+                          .each = has_Fallen};
 
 /// Flies the boss itself there, as an object of that kind.
 path_effect_object& rush(boss& me, const object_row& how, point to, std::unique_ptr<clip> picture = nullptr) {
@@ -130,8 +131,7 @@ void select_Slot(critter& who, int slot) {
     who.set_My_Attack();
 }
 
-// --- a sandstorm for the other side alone
-// ------------------------------------------------------------------------------
+// --- a sandstorm for the other side alone ----------------------------------------------------------------------------
 
 constexpr object_row own_Storm{
     .clip = "gfx_sand",
@@ -142,17 +142,18 @@ constexpr object_row own_Storm{
         constexpr std::array ticks = {1, 54, 108, 162, 216};
         if (std::ranges::find(ticks, me.step) == ticks.end())
             return;
+        constexpr int clearsUp = 269;
+        if (!is_Under_Weather(who, weather::sand))
+            who.add_Effect(new_Timer(who, clearsUp - me.step, std::make_unique<effects_weather>(who, weather::sand)));
         const question about{.other = me.moveUser, .with = me.with.get(), .first = me.step == ticks[0]};
         const profile_critter& record = who.myProfile;
         const bool isHard = record.is_Type(ROCK) || record.is_Type(GROUND) || record.is_Type(STEEL);
-        const bool isSpared =
-            who.ask(on_Sandstorm, about) || !who.ask(allow_Indirect_Damage, about) || isHard;
+        const bool isSpared = who.ask(on_Sandstorm, about) || !who.ask(allow_Indirect_Damage, about) || isHard;
         who.take_Damage(me.moveUser, isSpared ? 0 : me.moveUser->totalLife / 15, new_Hit_Effect(who), 1, me.with.get(),
                         false, false);
     }};
 
-// --- dashes and a burst
-// ------------------------------------------------------------------------------------------------
+// --- dashes and a burst ----------------------------------------------------------------------------------------------
 
 /// The variant that such pain hurts less.
 constexpr int shadow = 2;
@@ -220,6 +221,7 @@ script throw_Rock_At_Each(boss& me) {
             rock.scale = how.scale;
             me.send(rock, who->get_Place(), who);
         }
+        me.show(me.owner(), foes.empty() ? "do_speed_burst" : "do_impact");
         if (foes.empty()) {
             for (const battle_stat which : {STAT_DEFENSE, STAT_SPECIAL_DEFENSE, STAT_SPEED})
                 me.do_Change(which, me.owner(), 2);
@@ -248,7 +250,7 @@ script mark_And_Charge(boss& me) {
             const critter_list foes = me.foes();
             return boss::draw(foes.empty() ? me.friends() : foes);
         });
-        held aim = me.put(who, {.clip = "do_lock_on_charger", .warns = true, .key = "lockName"});
+        held aim = me.mark(who, "do_lock_on_charger");
         co_await wait(250, [&who] { return !who.is_There(); });
         aim.end();
         rush(me, charge, who.get_Place(), new_Copy(me.owner()));
@@ -273,10 +275,9 @@ script mark_And_Roll(boss& me) {
     constexpr int pause = 180;
     constexpr int power = 90;
     for (int count = 1;; count = count % rolls + 1) {
-        if (!me.is_Able())
-            co_await until([&me] { return me.is_Able(); });
+        co_await me.once_Able();
         critter& who = co_await me.find();
-        held aim = me.put(who, {.clip = "do_lock_on_red", .warns = true, .key = "lockName"});
+        held aim = me.mark(who, "do_lock_on_red");
         co_await wait(pause, [&who] { return !who.is_There(); });
         aim.end();
         object_row how = roll;
@@ -290,7 +291,7 @@ script mark_And_Roll(boss& me) {
             me.hitsDone += static_cast<int>(ball.struck.size());
         };
         const node_link<path_effect_object> way(&ball);
-        co_await until([&way] { return !way.get() || way.get()->removed; });
+        co_await until_Gone(way);
         if (me.hitsDone == hits)
             select_Slot(me.owner(), 2);
         co_await wait(pause);
@@ -307,8 +308,7 @@ bool curl_Up_Or_Roll_Again(attack& with, critter& who, const change&) {
 
 script spin_Up_A_Storm(boss& me) {
     for (co_await wait(81);; co_await wait(1082)) {
-        if (!me.is_Able())
-            co_await until([&me] { return me.is_Able(); });
+        co_await me.once_Able();
         held spin = me.put(me.owner(), {.still = true, .spins = true});
         co_await wait(300);
         spin.end();
@@ -324,13 +324,8 @@ script torment(boss& me) {
     constexpr int between = 107;
     const stance stare{.clip = "do_stare_boss", .trapped = true};
     for (;;) {
-        if (!me.is_Able())
-            co_await until([&me] { return me.is_Able(); });
-        critter& who = co_await me.find([&me]() -> critter* {
-            critter_list near = me.foes();
-            me.owner().get_Near_Targets(near);
-            return boss::draw(near);
-        });
+        co_await me.once_Able();
+        critter& who = co_await me.find([&me]() -> critter* { return boss::draw(me.foes_In_Reach()); });
         me.show_Dialog("You will be my target!\nExperience pain!");
         held trap = me.put(who, stare);
         for (int dashes = 0; dashes < 2 && who.is_There(); ++dashes) {

@@ -14,16 +14,6 @@ namespace {
 /// Below it nobody is moved any more: it is nearly through.
 constexpr double nearlyThrough = 700;
 
-/// The roads of the map but one.
-std::vector<std::string> get_Other_Paths(const boss& me, const std::string& but) {
-    std::vector<std::string> found;
-    for (const char* path : {"1", "2", "3"}) {
-        if (but != path && !me.field().get_Walk_Points(path).empty())
-            found.emplace_back(path);
-    }
-    return found;
-}
-
 std::string draw_Path(const std::vector<std::string>& from) {
     return from.empty() ? "" : Rndm::one_Of(from);
 }
@@ -42,7 +32,7 @@ script pull_And_Push(boss& me) {
             if (record.num == machine || (record.num == anchor && record.megaEvolve) || who->y > nearlyThrough ||
                 (who->whichPath == own) == pulls)
                 continue;
-            me.carry_To_Path(*who, pulls ? own : draw_Path(get_Other_Paths(me, own)));
+            me.carry_To_Path(*who, pulls ? own : draw_Path(boss::get_Roads(me.field(), own)));
         }
         co_await wait(450);
     }
@@ -50,21 +40,17 @@ script pull_And_Push(boss& me) {
 
 script jump_To_Other_Roads(boss& me) {
     for (co_await wait(160);; co_await wait(200)) {
-        const auto isEarly = [&me] { return me.owner().y <= nearlyThrough; };
-        if (!isEarly())
-            co_await until(isEarly);
-        me.carry_To_Path(me.owner(), draw_Path(get_Other_Paths(me, me.owner().whichPath)));
+        co_await once([&me] { return me.owner().y <= nearlyThrough; });
+        me.carry_To_Path(me.owner(), draw_Path(boss::get_Roads(me.field(), me.owner().whichPath)));
     }
 }
 
 script throw_Shadows(boss& me) {
     constexpr double halfWay = 450;
     for (co_await wait(185);; co_await wait(500)) {
-        const auto isEarly = [&me] { return me.owner().y <= halfWay; };
-        if (!isEarly())
-            co_await until(isEarly);
+        co_await once([&me] { return me.owner().y <= halfWay; });
         const point from = me.owner().get_Place();
-        for (const std::string& path : get_Other_Paths(me, me.owner().whichPath)) {
+        for (const std::string& path : boss::get_Roads(me.field(), me.owner().whichPath)) {
             const walk_points points = me.field().get_Walk_Points(path);
             me.fly_Copy(me.owner(), from, {points.front().x, from.y}, 10).get_Gfx()->colour = {0x330066, 1};
         }

@@ -70,8 +70,7 @@ script strike_Near_Or_Call_Back(boss& me) {
     int ready = 160;
     int alone = 0;
     for (co_await wait(60);; co_await wait(0)) {
-        critter_list near = me.foes();
-        me.owner().get_Near_Targets(near);
+        const critter_list near = me.foes_In_Reach();
         if (!near.empty()) {
             if (me.clock < ready)
                 continue;
@@ -112,7 +111,7 @@ script take_Machines_Over(boss& me) {
         const int since = me.clock;
         const node_link<path_effect_object> way(
             &me.fly_Copy(me.owner(), me.owner().get_Place(), taken.get_Place(), 20));
-        co_await until([&way] { return !way.get() || way.get()->removed; });
+        co_await until_Gone(way);
         held control = me.put(taken, {.clip = "do_possess_control", .loops = false});
         const std::shared_ptr<attack> shot = attack_Utility::get_Attack(shock, &taken);
         for (int i = 0; i < shots && taken.is_There(); ++i) {
@@ -157,7 +156,7 @@ script speed_Up_Then_Trade(boss& me) {
         for (int i = 0; i < 2; ++i) {
             co_await wait(250);
             me.do_Change_Speed(me.owner(), 1);
-            me.owner().add_Effect(std::make_unique<effects_Quick_Shake>(me.owner(), attack::ATTACK_TIME));
+            me.shake();
         }
         // Slow it down first, and it works the other way round.
         co_await wait(250);

@@ -61,9 +61,7 @@ script share_Resistances(boss& me, std::vector<resistance> gifts) {
 
 /// Whoever waits in the panel is kept as well. A small party goes on being kept until so many have been.
 script keep_On_Field(boss& me, int enough) {
-    constexpr int now_And_Then = 17;
-    int kept = 0;
-    for (; kept < enough; co_await wait(now_And_Then)) {
+    for (int kept = 0; kept < enough; co_await wait(0)) {
         for (critter* who : me.field().get_Friendly_List()) {
             if (!who->alive || who->specialTrapped > 0)
                 continue;
@@ -204,20 +202,13 @@ script throw_Fire_Rocks(boss& me) {
             me.put_For(*one, {.kept = true}, -1);
     }
     constexpr std::size_t rocks = 3;
-    constexpr std::size_t spotsInReach = 4;
     for (co_await wait(199);; co_await wait(me.hurry(200))) {
-        std::vector<point> places = me.field().get_Spot_Places();
-        places.resize(std::min(places.size(), spotsInReach));
+        std::vector<point> places = me.places_Without(who);
         std::vector<point> goals;
-        if (who.is_There()) {
-            goals.push_back({who.x, who.y});
-            std::erase_if(places, [&](const point& spot) { return spot.x == who.x && spot.y == who.y; });
-        }
-        while (goals.size() < rocks && !places.empty()) {
-            const auto drawn = places.begin() + Rndm::integer(0, static_cast<int>(places.size()));
-            goals.push_back(*drawn);
-            places.erase(drawn);
-        }
+        if (who.is_There())
+            goals.push_back(who.get_Place());
+        while (goals.size() < rocks && !places.empty())
+            goals.push_back(boss::draw_Out(places));
         for (const point& goal : goals)
             me.send(fire_rock, goal, &who);
     }
@@ -267,8 +258,7 @@ script keep_All_On_Field(boss& me) {
 
 script rage_For_Fallen_Friends(boss& me) {
     constexpr std::size_t others = 2;
-    while (me.friends().size() < others)
-        co_await wait(0);
+    co_await once([&me] { return me.friends().size() >= others; });
     const critter_list known = me.friends();
     co_await until([&known] { return std::ranges::any_of(known, [](const critter* who) { return !who->alive; }); });
     me.owner().add_Effect(std::make_unique<effects_scale_critter>(me.owner(), 2));

@@ -24,7 +24,7 @@ constexpr object_row drill{.clip = "do_drill",
                            .aimed = true,
                            .mark = "do_lock_on_drill"};
 
-constexpr object_row dart{.clip = "do_sting",
+constexpr object_row dart{.clip = "do_sting_venom",
                           .way = course::along,
                           .speed = 1.5,
                           .gain = 0.5,
@@ -75,7 +75,7 @@ script throw_Darts(boss& me) {
     int hold = 333;
     for (co_await wait(500);; co_await wait(600)) {
         critter& who = co_await me.find();
-        held aim = me.put(who, {.clip = "do_lock_on_poison", .warns = true, .key = "lockName"});
+        held aim = me.mark(who, "do_lock_on_poison");
         co_await wait(std::exchange(hold, 200), [&who] { return !who.is_There(); });
         aim.end();
         const point there = who.get_Place();
