@@ -359,16 +359,25 @@ std::string driver::run_Type(const words& line) {
 }
 
 std::string driver::run_Until(const words& line) {
+    words hoped = line;
     int most = 0;
-    if (line.size() < 4 || !read_Number(line.back(), most))
+    std::string key;
+    if (hoped.size() > 4 && !read_Number(hoped.back(), most)) {
+        key = hoped.back();
+        hoped.pop_back();
+    }
+    if (hoped.size() < 4 || !read_Number(hoped.back(), most))
         return "needs what to wait for, and for how many ticks";
-    const words hoped(line.begin(), line.end() - 1);
+    hoped.pop_back();
     std::string fault = expect(hoped);
-    for (int i = 0; i < most && !fault.empty(); ++i) {
+    for (int i = 1; i <= most && !fault.empty(); ++i) {
         tick();
+        constexpr int patience = 15;
+        if (const std::string unknown = key.empty() || i % patience != 0 ? "" : run_Key(key); !unknown.empty())
+            return unknown;
         fault = expect(hoped);
     }
-    return fault.empty() ? fault : "after " + line.back() + " ticks " + fault;
+    return fault.empty() ? fault : "after " + std::to_string(most) + " ticks " + fault;
 }
 
 std::string driver::expect(const words& line) {

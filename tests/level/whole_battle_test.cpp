@@ -3,6 +3,7 @@
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/held_item.h"
+#include "catalogue/formulas.h"
 #include "catalogue/item_utility.h"
 #include "level/items.h"
 #include "level/test_level.h"
@@ -10,6 +11,8 @@
 
 #include <cmath>
 #include <cstdlib>
+#include <map>
+#include <set>
 
 #include <gmock/gmock.h>
 
@@ -54,6 +57,7 @@ public:
             level.run(Rndm::integer(10, 60));
             answer_Dialogs();
             expect_Order();
+            expect_Records();
             interfere(*Rndm::one_Of(field().get_Tower_List()));
             answer_Dialogs();
         }
@@ -204,6 +208,23 @@ private:
         }
     }
 
+    /// What the player owns only grows: everybody is owned once, keeps what it has learned, and no item is owed.
+    void expect_Records() {
+        std::set<int> ids;
+        for (const auto& owned : level.story.critterList) {
+            ASSERT_TRUE(ids.insert(owned->id).second);
+            ASSERT_GE(owned->experience, 0);
+            ASSERT_LE(owned->experience, get_Exp_To_Level(owned->get_Level(true)));
+            int& before = levels[owned->id];
+            ASSERT_GE(owned->get_Level(true), before);
+            before = owned->get_Level(true);
+        }
+        for (const critter_Tower* who : field().get_Tower_List())
+            ASSERT_TRUE(ids.contains(who->myProfile.id));
+        for (const auto& entry : level.story.get_Inventory())
+            ASSERT_GE(entry.quantity, 0);
+    }
+
     static void expect_Untouched(const profile_critter& who) {
         for (const double factor :
              {who.mod_Attack, who.mod_Defense, who.mod_Special_Attack, who.mod_Special_Defense, who.mod_Speed,
@@ -219,6 +240,8 @@ private:
     deck attacks;
     deck abilities;
     deck things;
+    /// Of everybody who is owned, by id.
+    std::map<int, int> levels;
 };
 
 std::string fight(std::uint32_t seed) {
