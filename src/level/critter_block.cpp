@@ -68,7 +68,7 @@ void critter_Block::reset_Graphic(bool useTransform) {
     if (!holder.get_Children().empty())
         holder.remove_Child(*holder.get_Children().front());
     const bool other = useTransform && critterProfile.transformed;
-    // The player's own panel sees through a disguise.
+    // The player's own panel sees through a disguise; only the mark beside it is deceived.
     const int number = other ? critterProfile.tnum : critterProfile.num;
     const int variant = other ? critterProfile.tshiny : critterProfile.shiny;
     clip& picture = holder.add_Child(
@@ -103,7 +103,9 @@ void critter_Block::update_ExpBar() {
 
 void critter_Block::update_Gender(bool useTransform) {
     int gender = critterProfile.gender;
-    if (useTransform && critterProfile.transformed)
+    if (useTransform && critterProfile.illusion != 0)
+        gender = critterProfile.illusionGender;
+    else if (useTransform && critterProfile.transformed)
         gender = critterProfile.tgender;
     clip& mark = block.get_Clip("gender");
     mark.visible = gender > 0;
@@ -146,15 +148,7 @@ void critter_Block::run_Looks() {
     block.x =
         home + (inNeed && sinceBlow < static_cast<int>(shake.size()) ? shake[static_cast<std::size_t>(sinceBlow)] : 0);
 
-    // What is lost stays white for a moment and then runs after the bar.
-    constexpr int lossStays = 6;
-    if (left >= shownShare)
-        shownShare = left;
-    else if (sinceBlow > lossStays)
-        shownShare = std::max(left, shownShare - 0.05);
-    clip& white = block.get_Clip("hpBar/loss");
-    white.visible = shownShare > left;
-    white.scaleX = shownShare;
+    loss.show(block.get_Clip("hpBar/loss"), left, sinceBlow);
     constexpr int pulse = 20;
     block.get_Clip("hpBar/actual").colour = {0xFFFFFF, inNeed && age % pulse < 4 ? 0.7 : 0};
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "battle/critter_block.h"
+#include "level/critter_looks.h"
 
 #include <array>
 
-class clip;
 class critter;
 class critter_Tower;
 class node;
@@ -59,7 +59,7 @@ private:
     int sinceBlow = 100;
     int sinceLevel = 100;
     int age = 0;
-    double shownShare = 1;
+    lost_life loss{1};
 };
 
 /// The panel of a party critter; none for everybody else.

@@ -25,6 +25,12 @@ constexpr double barHeight = 6;
 constexpr point labelSize{50, 13};
 /// Below the plates at the top.
 constexpr double highestSign = 46;
+constexpr double ailSize = 26;
+constexpr point stageSize{44, 15};
+constexpr point nameSize{80, 18};
+constexpr double nameBelowFeet = 10;
+/// How far the drawing of a name hangs under its own middle.
+constexpr double nameHangs = 32;
 
 // In pixels of the map.
 /// What a party critter has to itself without covering spots and roads.
@@ -39,7 +45,6 @@ constexpr int betweenBlows = 8;
 /// A crowd under a hail of blows gives way, but keeps its colours.
 constexpr int betweenFlashes = 30;
 constexpr int whiteFor = 2;
-constexpr int lossStays = 6;
 constexpr int pulse = 20;
 
 constexpr double inNeed = 0.2;
@@ -91,9 +96,20 @@ mark get_Mark(const node& shown) {
 
 } // namespace
 
+void lost_life::show(clip& white, double left, int sinceBlow) {
+    constexpr int stays = 6;
+    if (left >= shown)
+        shown = left;
+    else if (sinceBlow > stays)
+        shown = std::max(left, shown - 0.08);
+    white.visible = shown > left;
+    white.scaleX = shown;
+}
+
 critter_looks::critter_looks(critter& shown, clip& signLayer, clip& layerAbove)
     : who(shown), life(shown.life), level(shown.myProfile.get_Level(true)), shadow(new_Clip("gfx_critter_shadow")),
-      track(new_Clip("gfx_life_track")), loss(track->get_Clip("loss")), above(layerAbove) {
+      track(new_Clip("gfx_life_track")), lossMark(track->get_Clip("loss")), loss(shown.get_Life_Share()),
+      above(layerAbove) {
     who.figure.add_Child_At(*shadow, 0);
     // Scripts that play a level look for the bar of "enemy".
     bar.name = who.name;
@@ -104,7 +120,6 @@ critter_looks::critter_looks(critter& shown, clip& signLayer, clip& layerAbove)
     bar.add_Child(*who.lifeBar);
     signs.add_Child(*who.critterStats);
     signs.add_Child(marks);
-    shownShare = who.get_Life_Share();
 }
 
 critter_looks::~critter_looks() {
@@ -141,14 +156,20 @@ bool critter_looks::run(const scene& now) {
         catchSign = nullptr;
         return false;
     }
-
-    if (measured != who.myGfx.get()) {
-        measured = who.myGfx.get();
-        height = measured->get_Height();
-        width = measured->get_Width();
-    }
     pose(now, zoom);
+    place_Signs(at, zoom);
+    signs.x = (hook.x - now.map.x) / mapZoom;
+    signs.y = (hook.y - now.map.y) / mapZoom;
+    signs.scaleX = signs.scaleY = 1 / mapZoom;
+    rank = get_Rank(now, at);
+    show_Life();
+    take_Marks();
+    place_Marks();
+    show_Catch(isLifted, mapZoom);
+    return true;
+}
 
+void critter_looks::place_Signs(point at, double zoom) {
     const double half = height * stands.size * zoom / 2;
     const double wide = width * stands.size * zoom;
     const double head = at.y - stands.lift * zoom - half;
@@ -156,46 +177,26 @@ bool critter_looks::run(const scene& now) {
     face = {body.x, body.y, wide, 1.2 * half};
 
     const double barWidth = std::clamp(0.9 * wide, narrowestBar, is_Boss(who) ? widestBossBar : widestBar);
-    const double thick = barWidth / widestBar;
-    const double barTop = -3 - (barHeight + 1) * thick;
-    const double labelTop = barTop - thick - labelSize.y;
+    barSize = barWidth / widestBar;
+    bar.y = -3 - (barHeight + 1) * barSize;
+    const double labelTop = bar.y - barSize - labelSize.y;
     // As long as the body is to be seen, so is what stands over it.
     const double down = std::clamp(highestSign - (head + labelTop), 0.0, 2 * half);
-    barBox = {at.x - barWidth / 2, head + down + barTop, barWidth, barHeight * thick};
+    hook = {at.x, head + down};
+    barBox = {at.x - barWidth / 2, hook.y + bar.y, barWidth, barHeight * barSize};
     // At the edge it is read as a whole as long as its critter is there.
     const double labelAt = at.x < 0 || at.x > stage::width
                                ? at.x
                                : std::clamp(at.x, labelSize.x / 2 + 2, stage::width - labelSize.x / 2 - 2);
-    labelBox = {labelAt - labelSize.x / 2, head + down + labelTop, labelSize.x, labelSize.y};
+    labelBox = {labelAt - labelSize.x / 2, hook.y + labelTop, labelSize.x, labelSize.y};
+    who.critterStats->x = labelAt - at.x;
+    who.critterStats->y = labelTop + labelSize.y / 2;
     // Some have none, and some hide theirs.
     if (!who.lifeBar->visible)
         barBox = labelBox = {};
-    rank = get_Rank(now, at);
-
-    signs.x = (at.x - now.map.x) / mapZoom;
-    signs.y = (head + down - now.map.y) / mapZoom;
-    signs.scaleX = signs.scaleY = 1 / mapZoom;
-    const double share = who.get_Life_Share();
-    const bool needsHelp = who.myProfile.yourCritter && share <= inNeed;
-    // Honey means "catch it": one of ours that needs help glows like embers instead.
-    who.lifeBar->colour = needsHelp ? tint{ember, 0.85} : tint{};
-    who.lifeBar->y = 0;
-    bar.scaleX = bar.scaleY = thick * (needsHelp && age % pulse < 4 ? 1.2 : 1);
-    bar.y = barTop;
-    bar.visible = who.lifeBar->visible;
-    show_Loss(share);
-    who.critterStats->x = labelBox.middle().x - at.x;
-    who.critterStats->y = labelTop + labelSize.y / 2;
-    take_Marks();
-    ailBox = stageBox = nameBox = {};
-    if (!marks.get_Children().empty())
-        place_Marks({at.x, head + down}, half, wide);
-
-    show_Catch(isLifted, barTop, mapZoom);
-    return true;
 }
 
-void critter_looks::show_Catch(bool isLifted, double barTop, double mapZoom) {
+void critter_looks::show_Catch(bool isLifted, double mapZoom) {
     if (!isLifted)
         catchRing = nullptr;
     else if (!catchRing) {
@@ -215,7 +216,7 @@ void critter_looks::show_Catch(bool isLifted, double barTop, double mapZoom) {
         above.add_Child(*catchSign);
     }
     catchSign->x = signs.x;
-    catchSign->y = signs.y + (barTop - 2) / mapZoom;
+    catchSign->y = signs.y + (bar.y - 2) / mapZoom;
     catchSign->scaleX = catchSign->scaleY = 1 / mapZoom;
     catchSign->visible = !isLifted;
     // Two may overlap a little: one still sees both.
@@ -237,6 +238,11 @@ void critter_looks::notice_Blow() {
 }
 
 void critter_looks::pose(const scene& now, double zoom) {
+    if (measured != who.myGfx.get()) {
+        measured = who.myGfx.get();
+        height = measured->get_Height();
+        width = measured->get_Width();
+    }
     stands = get_Stance(who, height, zoom, who.currentSpot != nullptr);
     const point& give = squash[std::min(static_cast<std::size_t>(sinceHurt), squash.size() - 1)];
     const double breath = is_Boss(who) ? get_Breath(who, now.speed) : 0;
@@ -262,14 +268,15 @@ void critter_looks::show_Shadow(const rect& box) {
     shadow->y = height / 2 - 2;
 }
 
-void critter_looks::show_Loss(double share) {
-    // What is lost stays white for a moment and then runs after the bar.
-    if (share >= shownShare)
-        shownShare = share;
-    else if (sinceHurt > lossStays)
-        shownShare = std::max(share, shownShare - 0.08);
-    loss.visible = shownShare > share;
-    loss.scaleX = shownShare;
+void critter_looks::show_Life() {
+    const double share = who.get_Life_Share();
+    const bool needsHelp = who.myProfile.yourCritter && share <= inNeed;
+    // Honey means "catch it": one of ours that needs help glows like embers instead.
+    who.lifeBar->colour = needsHelp ? tint{ember, 0.85} : tint{};
+    who.lifeBar->y = 0;
+    bar.visible = who.lifeBar->visible;
+    bar.scaleX = bar.scaleY = barSize * (needsHelp && age % pulse < 4 ? 1.2 : 1);
+    loss.show(lossMark, share, sinceHurt);
 }
 
 void critter_looks::take_Marks() {
@@ -288,53 +295,52 @@ void critter_looks::take_Marks() {
     }
 }
 
-void critter_looks::place_Marks(point head, double half, double wide) {
-    constexpr point stageSize{44, 15};
-    constexpr double ailSize = 26;
-    constexpr point nameSize{80, 18};
-    constexpr double nameBelowFeet = 10;
+void critter_looks::place_Marks() {
+    ailBox = stageBox = nameBox = {};
+    if (marks.get_Children().empty())
+        return;
     int stages = 0;
     int ails = 0;
     int names = 0;
-    // The column stands on the side where there is room.
-    const double side = head.x < 90 ? 1 : -1;
-    // Over bar and label; beside the sign that says "catch me".
-    const double ailsAt = catchSign ? ailSize : 0;
-    const double ailsOn = has.label ? who.critterStats->y - labelSize.y / 2 : bar.y;
     for (node* shown : marks.get_Children()) {
         auto& sign = static_cast<clip&>(*shown);
         switch (get_Mark(sign)) {
         case mark::stage:
-            sign.x = 0;
-            sign.y = half;
-            // In a heap nobody could say whom the large arrow means.
-            if (node* arrow = sign.find("actual"))
-                arrow->visible = has.stage;
-            if (clip* small = sign.find_Clip("actualLast")) {
-                small->x = side * (wide / 2 + (side < 0 ? 30 : 14));
-                small->y = 10 - half + stageSize.y * stages++;
-                ease(small->alpha, has.stage ? 1 : 0, 0.2);
-            }
+            place_Stage(sign, stages++);
             break;
         case mark::name:
             sign.x = 0;
-            // The drawing hangs so far under its middle.
-            sign.y = 2 * half + nameBelowFeet + nameSize.y * (0.5 + names++) - 32;
+            sign.y = body.height + nameBelowFeet + nameSize.y * (0.5 + names++) - nameHangs;
             ease(sign.alpha, has.name ? 1 : 0, 0.2);
             break;
         default:
-            sign.x = ailsAt + ailSize * ails++;
-            sign.y = ailsOn;
+            sign.x = get_Ail_Place().x + ailSize * ails++;
+            sign.y = get_Ail_Place().y;
             sign.visible = has.ail;
         }
     }
-    if (stages > 0)
-        stageBox = {side < 0 ? head.x - wide / 2 - stageSize.x : head.x + wide / 2, head.y, stageSize.x,
-                    stageSize.y * stages};
-    if (names > 0)
-        nameBox = {head.x - nameSize.x / 2, head.y + 2 * half + nameBelowFeet, nameSize.x, nameSize.y * names};
-    if (ails > 0)
-        ailBox = {head.x + ailsAt - ailSize / 2, head.y + ailsOn - ailSize, ailSize * ails, ailSize};
+    // Without a mark its box has no height or width, and asks for nothing.
+    stageBox = {is_At_Left() ? body.right() : body.x - stageSize.x, hook.y, stageSize.x, stageSize.y * stages};
+    nameBox = {hook.x - nameSize.x / 2, hook.y + body.height + nameBelowFeet, nameSize.x, nameSize.y * names};
+    ailBox = {hook.x + get_Ail_Place().x - ailSize / 2, hook.y + get_Ail_Place().y - ailSize, ailSize * ails, ailSize};
+}
+
+void critter_looks::place_Stage(clip& sign, int row) {
+    sign.x = 0;
+    sign.y = body.height / 2;
+    // In a heap nobody could say whom the large arrow means.
+    if (node* arrow = sign.find("actual"))
+        arrow->visible = has.stage;
+    if (clip* small = sign.find_Clip("actualLast")) {
+        small->x = is_At_Left() ? body.width / 2 + 14 : -body.width / 2 - 30;
+        small->y = 10 - body.height / 2 + stageSize.y * row;
+        ease(small->alpha, has.stage ? 1 : 0, 0.2);
+    }
+}
+
+/// Over bar and label; beside the sign that says "catch me".
+point critter_looks::get_Ail_Place() const {
+    return {catchSign ? ailSize : 0, has.label ? who.critterStats->y - labelSize.y / 2 : bar.y};
 }
 
 regard critter_looks::get_Rank(const scene& now, point at) const {

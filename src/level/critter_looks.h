@@ -15,6 +15,16 @@ struct stance {
     double lift = 0;
 };
 
+/// What a life bar has lost stays white for a moment and then runs after the rest.
+class lost_life {
+public:
+    explicit lost_life(double share) : shown(share) {}
+    void show(clip& white, double left, int sinceBlow);
+
+private:
+    double shown;
+};
+
 /// In which order critters get room for bars and labels.
 enum class regard : std::uint8_t { pointed_At, catchable, thief, ours, boss, hurt, healthy };
 
@@ -83,11 +93,17 @@ public:
 private:
     void notice_Blow();
     void pose(const scene& now, double zoom);
+    /// Bar and label, and the room that they ask for.
+    void place_Signs(point at, double zoom);
     void show_Shadow(const rect& box);
     void take_Marks();
-    void place_Marks(point middle, double half, double wide);
-    void show_Loss(double share);
-    void show_Catch(bool isLifted, double barTop, double mapZoom);
+    void place_Marks();
+    void place_Stage(clip& sign, int row);
+    point get_Ail_Place() const;
+    /// Raised and lowered values stand on the side where there is room.
+    bool is_At_Left() const { return hook.x < 90; }
+    void show_Life();
+    void show_Catch(bool isLifted, double mapZoom);
     regard get_Rank(const scene& now, point at) const;
 
     const clip* measured = nullptr;
@@ -95,6 +111,9 @@ private:
     double width = 0;
     stance stands;
     point foot;
+    /// On the stage, where its signs hang.
+    point hook;
+    double barSize = 1;
     int life;
     int level;
     int sinceHurt = 100;
@@ -106,8 +125,8 @@ private:
     clip signs;
     clip bar;
     std::unique_ptr<clip> track;
-    clip& loss;
-    double shownShare = 1;
+    clip& lossMark;
+    lost_life loss;
     clip marks;
     std::unique_ptr<clip> catchSign;
     /// Round it while the ball is over it.

@@ -24,8 +24,9 @@ constexpr double grabReach = 25;
 // --- keys -----------------------------------------------------------------------------------------------------------
 
 void screen_Level::key_Down(const key_event& event) {
-    // What is pressed under a dialog belongs to it; only the choice of critter and attack goes on beneath.
-    if (!get_Popup())
+    // What is pressed under a dialog belongs to it; only the choice of critter and attack, and the pause, go on
+    // beneath.
+    if (!get_Popup() || event.code == PAUSE_KEY)
         keyList.insert(event.code);
     gameObj_Screen::key_Down(event);
     if (event.code >= '1' && event.code <= '6') {

@@ -13,6 +13,8 @@ namespace {
 
 /// A press that moves less than this is a click.
 constexpr double clickReach = 4;
+/// Updates of a critter drag before the edges scroll: the panels lie at one of them.
+constexpr int dragDelay = 30;
 
 } // namespace
 
@@ -109,7 +111,7 @@ void screen_Level::run_Drag() {
         remove_Drag_Critter();
         return;
     }
-    if (dragTimer < 30)
+    if (dragTimer < dragDelay)
         ++dragTimer;
     else
         scroll_At_Edge();

@@ -23,8 +23,6 @@ namespace {
 /// How near to the edge of the screen a dragged thing scrolls the map, and how far in a tick.
 constexpr double edge = 50;
 constexpr int scrollStep = 20;
-/// Updates of a critter drag before the edges scroll: the panels lie at one of them.
-constexpr int dragDelay = 30;
 
 double clamp_To(double value, double one, double other) {
     return std::clamp(value, std::min(one, other), std::max(one, other));

@@ -87,13 +87,14 @@ TEST(input, WhateverHoldsTheBattleLetsGoByItself) {
     EXPECT_FALSE(moves());
     level.key('P');
     EXPECT_TRUE(moves());
-    // The same under a dialog.
+    // The same under a dialog, which ends before the pause.
     level.click(level.at("hs_menu"));
     EXPECT_EQ(get_Dialog(level), "popup_Menu_gfx");
     level.key('P');
-    EXPECT_FALSE(moves());
     level.key(KEY_ESCAPE);
     EXPECT_EQ(get_Dialog(level), "none");
+    EXPECT_FALSE(moves());
+    level.key('P');
     EXPECT_TRUE(moves());
 }
 
