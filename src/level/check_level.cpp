@@ -46,6 +46,7 @@ void check_Level_Art(fault_list& faults) {
         {"gfx_life_track", {"loss"}, {}},
         {"gfx_critter_shadow", {}, {}},
         {"gfx_catch_sign", {}, {}},
+        {"gfx_thief_sign", {}, {}},
         {"gfx_catch_ring", {}, {}},
         {"gfx_candy_lost", {}, {}},
         {"gfx_farewell", {"actual"}, {}},

@@ -154,6 +154,7 @@ bool critter_looks::run(const scene& now) {
     signs.visible = at.x > -border && at.x < stage::width + border && at.y > -border && at.y < stage::height + border;
     if (!signs.visible) {
         catchSign = nullptr;
+        thiefSign = nullptr;
         return false;
     }
     pose(now, zoom);
@@ -165,7 +166,7 @@ bool critter_looks::run(const scene& now) {
     show_Life();
     take_Marks();
     place_Marks();
-    show_Catch(isLifted, mapZoom);
+    show_Pins(isLifted);
     return true;
 }
 
@@ -196,7 +197,7 @@ void critter_looks::place_Signs(point at, double zoom) {
         barBox = labelBox = {};
 }
 
-void critter_looks::show_Catch(bool isLifted, double mapZoom) {
+void critter_looks::show_Pins(bool isLifted) {
     if (!isLifted)
         catchRing = nullptr;
     else if (!catchRing) {
@@ -206,22 +207,29 @@ void critter_looks::show_Catch(bool isLifted, double mapZoom) {
         catchRing->scaleX = catchRing->scaleY = (get_Radius() + 8) / drawn;
         who.figure.add_Child_At(*catchRing, 0);
     }
-    if (!who.weakened || who.myProfile.yourCritter) {
-        catchSign = nullptr;
-        catchBox = {};
-        return;
+    constexpr double pinWidth = 22;
+    const bool canBeCaught = who.weakened && !who.myProfile.yourCritter;
+    catchBox = show_Pin(catchSign, "gfx_catch_sign", canBeCaught && !isLifted, 0);
+    thiefBox = show_Pin(thiefSign, "gfx_thief_sign", who.myCandy && who.myLevel.is_Enemy(who) && !isLifted,
+                        canBeCaught ? -pinWidth : 0);
+}
+
+/// In the same size at every zoom. Answers what it has to have for itself: two may overlap a little, and one still sees
+/// both.
+rect critter_looks::show_Pin(std::unique_ptr<clip>& pin, const char* art, bool isNeeded, double aside) {
+    if (!isNeeded) {
+        pin = nullptr;
+        return {};
     }
-    if (!catchSign) {
-        catchSign = new_Clip("gfx_catch_sign");
-        above.add_Child(*catchSign);
+    if (!pin) {
+        pin = new_Clip(art);
+        above.add_Child(*pin);
     }
-    catchSign->x = signs.x;
-    catchSign->y = signs.y + (bar.y - 2) / mapZoom;
-    catchSign->scaleX = catchSign->scaleY = 1 / mapZoom;
-    catchSign->visible = !isLifted;
-    // Two may overlap a little: one still sees both.
-    constexpr point most{20, 22};
-    catchBox = {body.middle().x - most.x / 2, body.y - 38, most.x, most.y};
+    pin->scaleX = pin->scaleY = signs.scaleX;
+    pin->x = signs.x + aside * signs.scaleX;
+    pin->y = signs.y + (bar.y - 2) * signs.scaleY;
+    constexpr point room{20, 22};
+    return {hook.x + aside - room.x / 2, body.y - 38, room.x, room.y};
 }
 
 void critter_looks::notice_Blow() {
@@ -338,9 +346,9 @@ void critter_looks::place_Stage(clip& sign, int row) {
     }
 }
 
-/// Over bar and label; beside the sign that says "catch me".
+/// Over bar and label; beside the pins.
 point critter_looks::get_Ail_Place() const {
-    return {catchSign ? ailSize : 0, has.label ? who.critterStats->y - labelSize.y / 2 : bar.y};
+    return {catchSign || thiefSign ? ailSize : 0, has.label ? who.critterStats->y - labelSize.y / 2 : bar.y};
 }
 
 regard critter_looks::get_Rank(const scene& now, point at) const {

@@ -66,8 +66,9 @@ public:
     rect stageBox;
     /// Under the feet, the abilities that are at work.
     rect nameBox;
-    /// Empty when it cannot be caught.
+    /// The pins over its head. Empty when it cannot be caught, and when it has taken no sweet.
     rect catchBox;
+    rect thiefBox;
     /// Whoever finds its place taken does without.
     struct room {
         bool bar = true;
@@ -103,7 +104,8 @@ private:
     /// Raised and lowered values stand on the side where there is room.
     bool is_At_Left() const { return hook.x < 90; }
     void show_Life();
-    void show_Catch(bool isLifted, double mapZoom);
+    void show_Pins(bool isLifted);
+    rect show_Pin(std::unique_ptr<clip>& pin, const char* art, bool isNeeded, double aside);
     regard get_Rank(const scene& now, point at) const;
 
     const clip* measured = nullptr;
@@ -129,6 +131,7 @@ private:
     lost_life loss;
     clip marks;
     std::unique_ptr<clip> catchSign;
+    std::unique_ptr<clip> thiefSign;
     /// Round it while the ball is over it.
     std::unique_ptr<clip> catchRing;
     clip& above;

@@ -17,6 +17,8 @@ public:
     }
 
     void add(const rect& what, const void* whose) {
+        if (what.empty())
+            return;
         for_Cells(what, [&](auto& one) {
             one.push_back({what, whose});
             return false;

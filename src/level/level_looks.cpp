@@ -115,6 +115,9 @@ void level_looks::share_Room() {
         if (!one->catchBox.empty())
             one->has.sign = take(one, one->catchBox, true);
     }
+    // Thieves are few, and always shown.
+    for (const critter_looks* one : shown)
+        keep(one, one->thiefBox);
     for (critter_looks* one : shown) {
         // In a heap of catchable ones the bar goes with the sign. A nearly full bar says little: it never lies on a
         // face.
@@ -125,8 +128,8 @@ void level_looks::share_Room() {
                                                      : take(one, one->barBox, one->rank != regard::healthy);
     }
     for (critter_looks* one : shown) {
-        // Where the sign "catch me" stands, no label does.
-        one->has.label = one->catchBox.empty() &&
+        // Where a pin stands, no label does.
+        one->has.label = one->catchBox.empty() && one->thiefBox.empty() &&
                          (one->rank == regard::pointed_At ? keep(one, one->labelBox) : take(one, one->labelBox, false));
     }
     for (critter_looks* one : shown) {

@@ -77,13 +77,16 @@ void screen_Level::guide_Hand() {
         show(get_Block(caller)->block, {near.x, near.y});
         return;
     }
-    const critter_list foes = myBattle.get_Enemy_List();
-    const auto tired = std::ranges::find_if(
-        foes, [](const critter* who) { return who->alive && who->weakened && who->myProfile.canCapture; });
-    if (is_Level_Playing() && currentProfile->critterList.size() == 1 && tired != foes.end())
-        show(gfx_UI->get_Clip("items"), {(*tired)->x, (*tired)->y});
-    else
-        guide.hide();
+    if (is_Level_Playing() && currentProfile->critterList.size() == 1) {
+        const critter_list foes = myBattle.get_Enemy_List();
+        const auto tired = std::ranges::find_if(
+            foes, [](const critter* who) { return who->alive && who->weakened && who->myProfile.canCapture; });
+        if (tired != foes.end()) {
+            show(gfx_UI->get_Clip("items"), {(*tired)->x, (*tired)->y});
+            return;
+        }
+    }
+    guide.hide();
 }
 
 void screen_Level::remove_Drag_Critter() {

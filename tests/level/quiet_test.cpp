@@ -1,0 +1,39 @@
+#include "level/test_level.h"
+
+#include <cstdlib>
+#include <new>
+
+#include <gtest/gtest.h>
+
+// A program of its own: here everything that asks for memory is counted.
+
+namespace {
+long allocations = 0;
+}
+
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* made = std::malloc(size))
+        return made;
+    throw std::bad_alloc();
+}
+void operator delete(void* what) noexcept {
+    std::free(what);
+}
+void operator delete(void* what, std::size_t) noexcept {
+    std::free(what);
+}
+
+TEST(quiet, ATickInWhichNothingHappensAsksForNoMemory) {
+    test_level level;
+    for (int i = 1; i <= 6; ++i)
+        level.place(25, 5, i);
+    for (critter_Tower* who : level.screen->myBattle.get_Tower_List())
+        who->y = 100000;
+    for (int i = 0; i < 30; ++i)
+        level.add_Enemy(25, 5).stopped = 1;
+    level.run(60);
+    const long before = allocations;
+    level.run(60);
+    EXPECT_EQ(allocations, before);
+}
