@@ -51,6 +51,7 @@ void check_Level_Art(fault_list& faults) {
         {"gfx_candy_lost", {}, {}},
         {"gfx_farewell", {"actual"}, {}},
         {"gfx_level_up", {}, {}},
+        {"gfx_level_won", {}, {}},
         {"ui_critter_stat", {"hitem", "gender", "lvl"}, {}},
         {"do_ability", {"actual/abilityName"}, {}},
         {"do_dialog", {"actual/dialog"}, {}},

@@ -340,7 +340,13 @@ std::unique_ptr<gameObj_Screen> screen_Level::get_Win_Popup() {
 void screen_Level::i_Win() {
     if (currentWave)
         currentWave->destroy_Wave();
-    end_Level(get_Win_Popup());
+    std::unique_ptr<gameObj_Screen> next = get_Win_Popup();
+    if (!next)
+        next = get_Level_Select_Screen(*this);
+    gameObj_Screen& after = *next;
+    end_Level(std::move(next));
+    // The last blow ends the level at once: the applause lies over what comes next.
+    after.add_Child(new_Clip("gfx_level_won"));
     // The ending can only be skipped when it has been seen: it asks for this number at its start.
     unlock_Next_Level();
     currentProfile->defeats = 0;

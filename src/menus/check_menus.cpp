@@ -42,6 +42,7 @@ void check_Menus(fault_list& faults) {
                {"main", "login", "loadAccount", "serverResponce", "errorDatabase", "errorVersion", "errorNotFound",
                 "errorTaken", "errorMaintenance", "errorCapacity", "errorTries"});
     check_Clip(faults, "bg_sponsor_hacked", {"hs_sponsor"});
+    check_Clip(faults, "gfx_curtain", {});
     check_Clip(
         faults, "popup_Menu_Main_gfx",
         {"back_butt", "damage_on_butt", "damage_off_butt", "damage_on", "damage_off", "musicValue", "effectValue"});

@@ -20,6 +20,7 @@
 #include "menus/screen_level_select.h"
 #include "menus/screen_main.h"
 #include "menus/screen_sponsor_title.h"
+#include "platform/library.h"
 #include "platform/services.h"
 #include "records/account.h"
 #include "shell/addresses.h"
@@ -98,6 +99,9 @@ void main::change_Screen(std::unique_ptr<gameObj_Screen> newScreen) {
     // Below the dialog of the last save.
     add_Child_At(*myScreen, 0);
     hand_On([](gameObj_Screen& screen) { screen.init(); });
+    // No screen breaks in: each comes out of the dusk.
+    curtain = new_Clip("gfx_curtain");
+    add_Child(*curtain);
 }
 
 void main::show_Hacked() {
@@ -232,8 +236,8 @@ clip* main::get_Front() const {
 void main::close() {
     // A story without a critter has not really begun, and one that cannot be true is never saved.
     const profile_story* story = account::playerProfile;
-    const bool hasChanges = account::playerAccount && story && !story->critterList.empty() &&
-                            story->need_Any_Save() && story->check_Legal_Save();
+    const bool hasChanges = account::playerAccount && story && !story->critterList.empty() && story->need_Any_Save() &&
+                            story->check_Legal_Save();
     if (isClosing || !hasChanges) {
         isOver = true;
         return;

@@ -45,6 +45,7 @@ private:
     void go_On_Closing();
 
     std::unique_ptr<gameObj_Screen> myScreen;
+    std::unique_ptr<clip> curtain;
     /// Screens that were replaced. One often replaces itself, so it lives on until its handler has returned.
     std::vector<std::unique_ptr<gameObj_Screen>> retired;
     int busy = 0;
