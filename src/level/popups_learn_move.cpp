@@ -1,5 +1,6 @@
 #include "level/popups_learn_move.h"
 
+#include "attacks/attack_utility.h"
 #include "battle/critter.h"
 #include "battle/critter_block.h"
 #include "catalogue/utilities.h"
@@ -45,6 +46,12 @@ void popups_Learn_Move::show_Critter_And_Text(const std::string& text) {
 void popups_Learned_New_Move::init() {
     popups_Learn_Move::init();
     show_Critter_And_Text(" learned " + moveName + "!");
+    // It has gone into the first free place.
+    int newest = 0;
+    for (int slot = 1; slot <= 4; ++slot)
+        newest = currentCritterProfile.get_Move(slot) > 0 ? currentCritterProfile.get_Move(slot) : newest;
+    if (get_Attack_Strength(newest) == 0)
+        get_Actual().get_Text("advice").text = "It does no damage, but it helps the others.";
 }
 
 void popups_Trying_New_Move::init() {
