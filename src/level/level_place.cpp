@@ -63,18 +63,32 @@ void screen_Level::call_For_Somebody() {
         get_Block(caller)->hop();
 }
 
-/// Until a story has its first won level and its first catch, a hand shows how both are done.
+/// In the first two levels a hand shows who could be placed where, and how the first catch is done.
 void screen_Level::guide_Hand() {
+    if (!is_Level_Playing()) {
+        guide.hide();
+        return;
+    }
     const auto show = [this](const clip& what, point onMap) {
         guide.run(*gfx_UI, what.get_Stage_Bounds().middle(), myBattle.getGlobal(onMap));
     };
-    if (caller && currentProfile->get_Level_Completed() == 0) {
+    const std::vector<critter_Tower*>& party = myBattle.get_Tower_List();
+    const auto waiting = std::ranges::find_if(party, [](const auto* who) { return who->alive && !who->inPlay; });
+    if (waiting != party.end() && currentProfile->get_Level_Completed() < 2) {
+        // A good one is near the sweets, and near a bend of the road.
         const clip& sweet = myBattle.get_Candy_List().front()->gfx;
-        const auto get_Way = [&sweet](const std::unique_ptr<spot>& one) {
-            return std::hypot(one->gfx.x - sweet.x, one->gfx.y - sweet.y);
+        const walk_points road = myBattle.get_Walk_Points("p");
+        const auto get_Way = [&](const std::unique_ptr<spot>& one) {
+            const auto get_Distance = [&one](const auto& to) {
+                return std::hypot(one->gfx.x - to.x, one->gfx.y - to.y);
+            };
+            double bend = 1e9;
+            for (const walk_point& corner : road)
+                bend = std::min(bend, get_Distance(corner));
+            return one->is_Full() ? 1e9 : get_Distance(sweet) + bend;
         };
         const clip& near = (*std::ranges::min_element(myBattle.get_Spot_List(), {}, get_Way))->gfx;
-        show(get_Block(caller)->block, {near.x, near.y});
+        show(get_Block(*waiting)->block, {near.x, near.y});
         return;
     }
     if (is_Level_Playing() && currentProfile->critterList.size() == 1) {
