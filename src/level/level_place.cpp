@@ -65,31 +65,17 @@ void screen_Level::call_For_Somebody() {
 
 /// In the first two levels a hand shows who could be placed where, and how the first catch is done.
 void screen_Level::guide_Hand() {
-    if (!is_Level_Playing()) {
-        guide.hide();
-        return;
-    }
     const auto show = [this](const clip& what, point onMap) {
         guide.run(*gfx_UI, what.get_Stage_Bounds().middle(), myBattle.getGlobal(onMap));
     };
-    const std::vector<critter_Tower*>& party = myBattle.get_Tower_List();
-    const auto waiting = std::ranges::find_if(party, [](const auto* who) { return who->alive && !who->inPlay; });
-    if (waiting != party.end() && currentProfile->get_Level_Completed() < 2) {
-        // A good one is near the sweets, and near a bend of the road.
-        const clip& sweet = myBattle.get_Candy_List().front()->gfx;
-        const walk_points road = myBattle.get_Walk_Points("p");
-        const auto get_Way = [&](const std::unique_ptr<spot>& one) {
-            const auto get_Distance = [&one](const auto& to) {
-                return std::hypot(one->gfx.x - to.x, one->gfx.y - to.y);
-            };
-            double bend = 1e9;
-            for (const walk_point& corner : road)
-                bend = std::min(bend, get_Distance(corner));
-            return one->is_Full() ? 1e9 : get_Distance(sweet) + bend;
-        };
-        const clip& near = (*std::ranges::min_element(myBattle.get_Spot_List(), {}, get_Way))->gfx;
-        show(get_Block(*waiting)->block, {near.x, near.y});
-        return;
+    if (is_Level_Playing() && currentProfile->get_Level_Completed() < 2) {
+        const std::vector<critter_Tower*>& party = myBattle.get_Tower_List();
+        const auto waiting = std::ranges::find_if(party, [](const auto* who) { return who->alive && !who->inPlay; });
+        const spot* where = waiting == party.end() ? nullptr : find_Good_Spot();
+        if (where) {
+            show(get_Block(*waiting)->block, {where->gfx.x, where->gfx.y});
+            return;
+        }
     }
     if (is_Level_Playing() && currentProfile->critterList.size() == 1) {
         const critter_list foes = myBattle.get_Enemy_List();
@@ -101,6 +87,26 @@ void screen_Level::guide_Hand() {
         }
     }
     guide.hide();
+}
+
+/// A free one near the sweets and near a bend of the road.
+const spot* screen_Level::find_Good_Spot() const {
+    const std::vector<candy*>& sweets = myBattle.get_Candy_List();
+    const walk_points road = myBattle.get_Walk_Points("p");
+    const spot* best = nullptr;
+    double least = 1e9;
+    for (const auto& one : myBattle.get_Spot_List()) {
+        const auto get_Distance = [&one](double x, double y) { return std::hypot(one->gfx.x - x, one->gfx.y - y); };
+        double bend = 1e6;
+        for (const walk_point& corner : road)
+            bend = std::min(bend, get_Distance(corner.x, corner.y));
+        const double way = bend + (sweets.empty() ? 0 : get_Distance(sweets.front()->gfx.x, sweets.front()->gfx.y));
+        if (one->is_Full() || way > least)
+            continue;
+        least = way;
+        best = one.get();
+    }
+    return best;
 }
 
 void screen_Level::remove_Drag_Critter() {

@@ -228,6 +228,7 @@ private:
     void show_Spot_Marks(const profile_critter* who);
     void call_For_Somebody();
     void guide_Hand();
+    const spot* find_Good_Spot() const;
 
     // --- progress: level_progress.cpp -------------------------------------------------------------------------------
     bool do_Check_Level_Up_List();
