@@ -5,6 +5,7 @@
 #include "battle/effects.h"
 #include "level/popups_learn_move.h"
 #include "shell/rndm.h"
+#include "team.h"
 
 #include <cmath>
 #include <string>
@@ -41,16 +42,19 @@ void beginner::look() {
         if (!who->inPlay)
             place(*who);
     }
-    light_Attacks();
+    const bool isBeach = story.currentPlayingLevel == 6 && !story.playingTrainingLevel;
+    const bool isLast = foes.size() == 1 && out.wave == out.waves;
+    if (!isBeach || isLast)
+        light_Attacks();
     if (story.get_Level_Completed() >= 2)
-        stop_Thief();
+        stop_Thief(isBeach && isLast);
     if (story.get_Level_Completed() >= 3)
         choose_Targets();
 }
 
-void beginner::stop_Thief() {
+void beginner::stop_Thief(bool isLast) {
     for (const critter* foe : foes) {
-        if (!foe->alive || !foe->inPlay || !foe->myCandy)
+        if (!foe->alive || !foe->inPlay || (!foe->myCandy && !isLast))
             continue;
         const point ahead = way_Ahead(*foe).after(60);
         const auto get_Distance = [&ahead](const spot* one) {
@@ -82,9 +86,14 @@ void beginner::stop_Thief() {
 void beginner::light_Attacks() {
     for (critter_Tower* who : get_Ready()) {
         const profile_critter& record = who->myProfile;
+        const auto rate = [&](int slot) {
+            const int attack = record.get_Move(slot);
+            const int strength = get_Attack_Strength(attack);
+            return strength * (story.currentPlayingLevel == 6 && known.tries > 0 && hurts_Sea(attack) ? 2 : 1);
+        };
         int best = record.moveSelected;
         for (int slot = 1; slot <= 4; ++slot) {
-            if (get_Attack_Strength(record.get_Move(slot)) > get_Attack_Strength(record.get_Move(best)))
+            if (rate(slot) > rate(best))
                 best = slot;
         }
         if (best == record.moveSelected)

@@ -19,8 +19,8 @@ private:
     void dodge() override;
     void place(critter_Tower& who);
     void throw_Ball();
-    /// Whoever is nearest waits where the thief must pass.
-    void stop_Thief();
+    /// Whoever is nearest waits where the thief must pass, or the last one, who takes his time.
+    void stop_Thief(bool isLast);
     /// The dots beside the names tell which one hurts most.
     void light_Attacks();
 

@@ -2,6 +2,8 @@
 
 #include "attacks/attack_utility.h"
 #include "battle/critter.h"
+#include "catalogue/constants.h"
+#include "catalogue/texts.h"
 #include "catalogue/utilities.h"
 #include "menus/popup_relearn.h"
 #include "records/profile_critter.h"
@@ -97,36 +99,80 @@ void teach(const plan& what) {
     who.saveInfo.needMoves = true;
 }
 
-/// The number beside the name is all that somebody new goes by.
-void choose_Highest(profile_story& story, std::size_t first, int size) {
+/// Lights an attack, which takes the place of the weakest one if it is not known.
+void use_Attack(profile_critter& who, int attack) {
+    int place = 1;
+    for (int slot = 1; slot <= 4 && who.get_Move(place) != attack; ++slot) {
+        if (who.get_Move(slot) == attack ||
+            get_Attack_Strength(who.get_Move(slot)) < get_Attack_Strength(who.get_Move(place)))
+            place = slot;
+    }
+    who.get_Move(place) = attack;
+    who.moveSelected = place;
+}
+
+/// By its description.
+int find_Slowing_Attack(const profile_critter& who) {
+    const std::vector<int> possible = get_Possible(who);
+    const auto found = std::ranges::find_if(possible, [](int one) {
+        return get_Attack_Text(one).description.find("everybody in reach: lowers speed") != std::string::npos;
+    });
+    return found == possible.end() ? 0 : *found;
+}
+
+int find_Attack_Against_Sea(const profile_critter& who) {
+    int best = 0;
+    for (const int one : get_Possible(who)) {
+        if (hurts_Sea(one) && get_Attack_Strength(one) > std::max(1, get_Attack_Strength(best)))
+            best = one;
+    }
+    return best;
+}
+
+/// The number beside the name is all that somebody new goes by, until the beach: there the scene speaks of slowing, and
+/// the dialog of a defeat of leaves and lightning.
+void choose_Party(profile_story& story, std::size_t first, int size, int level, bool hasLost) {
     std::vector<profile_critter*> all;
     for (const auto& one : story.critterList) {
         if (!one->released)
             all.push_back(one.get());
     }
     std::ranges::stable_sort(all, std::greater(), [](const profile_critter* one) { return one->get_Level(true); });
+    if (level == 6) {
+        const auto isOfUse = [hasLost](const profile_critter* one) { return hasLost && find_Attack_Against_Sea(*one); };
+        std::ranges::stable_partition(all, isOfUse);
+        // Four who slow, those of both kinds first.
+        int left = 4;
+        std::ranges::stable_partition(
+            all, [&left](const profile_critter* one) { return left > 0 && find_Slowing_Attack(*one) && left-- > 0; });
+    }
     all.resize(std::min(all.size(), static_cast<std::size_t>(size)));
     story.reset_Party_List();
     std::ranges::copy(all, story.partyList.begin() + static_cast<std::ptrdiff_t>(first));
 }
 
 /// The party screen tells who could know a stronger attack, and dots beside the names which one that is.
-void remember_Attacks(const profile_story& story) {
+void remember_Attacks(const profile_story& story, int level, bool hasLost) {
+    int slowing = level == 6 ? 4 : 0;
     for (profile_critter* who : story.partyList) {
-        const int better = who ? find_Forgotten_Attack(*who) : 0;
-        if (better == 0)
+        if (!who)
             continue;
-        int weakest = 1;
-        for (int slot = 2; slot <= 4; ++slot) {
-            if (get_Attack_Strength(who->get_Move(slot)) < get_Attack_Strength(who->get_Move(weakest)))
-                weakest = slot;
+        if (const int better = find_Forgotten_Attack(*who))
+            use_Attack(*who, better);
+        if (const int best = level == 6 && hasLost ? find_Attack_Against_Sea(*who) : 0)
+            use_Attack(*who, best);
+        if (const int slow = slowing > 0 ? find_Slowing_Attack(*who) : 0) {
+            use_Attack(*who, slow);
+            --slowing;
         }
-        who->get_Move(weakest) = better;
-        who->moveSelected = weakest;
     }
 }
 
 } // namespace
+
+bool hurts_Sea(int attack) {
+    return get_Attack_Type(attack) == GRASS || get_Attack_Type(attack) == ELECTRIC;
+}
 
 void choose_Team(profile_story& story, const style& how, const memory& known, const attack_experience& attacks,
                  const std::vector<profile_critter*>& regulars, bool isPractice) {
@@ -134,8 +180,8 @@ void choose_Team(profile_story& story, const style& how, const memory& known, co
     const int size = level >= 8 && level <= 10 ? level - 7 : level == 12 ? 3 : 6;
     const std::size_t first = level == 12 ? 3 : 0;
     if (how.isBeginner) {
-        choose_Highest(story, first, size);
-        remember_Attacks(story);
+        choose_Party(story, first, size, level, known.tries > 0);
+        remember_Attacks(story, level, known.tries > 0);
         return;
     }
     std::vector<plan> all;
