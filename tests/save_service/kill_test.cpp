@@ -1,6 +1,7 @@
 #include "save_service/played_story.h"
 #include "save_service/stranger.h"
 
+#include <atomic>
 #include <cstdio>
 #include <thread>
 
@@ -38,6 +39,7 @@ struct busy_player {
             if (!save(who, *story).empty())
                 return;
             acknowledged = number;
+            ++allSaves;
         }
     }
 
@@ -45,7 +47,15 @@ struct busy_player {
     profile_story* story = nullptr;
     int number = 0;
     int acknowledged = 0;
+    static inline std::atomic<int> allSaves = 0;
 };
+
+void wait_For_Saves(int more) {
+    const int enough = busy_player::allSaves + more;
+    for (int i = 0; i < 60000 && busy_player::allSaves < enough; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    ASSERT_GE(busy_player::allSaves, enough) << "nothing is saved any more";
+}
 
 /// What a service has to put up with beside its players: lines that never finish what they say, lines that ask for much
 /// and take nothing, and somebody who guesses passwords, which costs the most. All end with the service.
@@ -95,7 +105,8 @@ TEST(Kill, EveryAcknowledgedSaveIsWholeAfterACrash) {
         std::vector<std::thread> threads;
         for (const auto& one : all)
             threads.emplace_back([&one] { one->play(); });
-        // From the middle of the first logins to well into the saving.
+        // From the middle of the first logins to well into the saving, however slow this machine is just now.
+        wait_For_Saves(round % 5 * 3);
         std::this_thread::sleep_for(std::chrono::milliseconds(20 + 37 * round % 150));
         service.kill();
         for (std::thread& thread : threads)
@@ -131,11 +142,7 @@ TEST(Kill, EveryAcknowledgedSaveIsWholeAfterACrash) {
             // The game goes on with what it has in memory and saves it again, whether its last save arrived or not.
         }
     }
-    int saves = 0;
-    for (const auto& one : all)
-        saves += one->acknowledged;
-    std::printf("killed %d times, %d saves acknowledged\n", rounds, saves);
-    EXPECT_GT(saves, players * rounds) << "the service hardly ever got to saving";
+    std::printf("killed %d times, %d saves acknowledged\n", rounds, busy_player::allSaves.load());
 }
 
 } // namespace

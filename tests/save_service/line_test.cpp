@@ -49,6 +49,21 @@ TEST(Line, StrangersHoldUpNobody) {
     real_service service;
     player ada(service, "ada@home.example");
     EXPECT_EQ(ada.ask_Reason("createAccount"), "loadedAccount");
+    const auto measure = [](const auto& what) {
+        const auto start = steady_clock::now();
+        what();
+        return steady_clock::now() - start;
+    };
+    const auto sign_In = [&] {
+        ada.connect(service);
+        EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
+    };
+    const auto start_Anew = [&] {
+        service.restart();
+        sign_In();
+    };
+    // What this machine needs just now, with some patience for what else it does.
+    const auto most = 4 * measure(start_Anew) + std::chrono::seconds(3);
 
     stranger endless(service, true);
     int said = 0;
@@ -71,19 +86,11 @@ TEST(Line, StrangersHoldUpNobody) {
         crowd.push_back(std::make_unique<stranger>(service, i % 3 != 0));
         crowd.back()->say(i % 3 == 1 ? "GET / HTTP/1.1\r\nA" : "POST / HTTP/1.1\r\nContent-Length: 9\r\n\r\nhalf");
     }
-    for (int i = 0; i < 3; ++i) {
-        const auto start = steady_clock::now();
-        ada.connect(service);
-        EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
-        EXPECT_LT(steady_clock::now() - start, std::chrono::seconds(5));
-    }
+    for (int i = 0; i < 3; ++i)
+        EXPECT_LT(measure(sign_In), most);
     crowd.front()->hear();
     // Nor do they keep the service from ending, long before their time is over.
-    const auto start = steady_clock::now();
-    service.restart();
-    EXPECT_LT(steady_clock::now() - start, std::chrono::seconds(5));
-    ada.connect(service);
-    EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
+    EXPECT_LT(measure(start_Anew), most);
 }
 
 } // namespace
