@@ -194,6 +194,22 @@ rect get_Extent(const drawing& drawn) {
 
 } // namespace
 
+raster redraw(raster& from, const matrix& change, cairo_filter_t how) {
+    raster made =
+        raster::around(change.apply(grown({1.0 * from.left, 1.0 * from.top, 1.0 * from.width, 1.0 * from.height}, 1)));
+    if (made.pixels.empty() || from.pixels.empty())
+        return {};
+    const surface_ptr source = from.as_Surface();
+    const context_ptr context = made.draw_Into();
+    const cairo_matrix_t turned = to_Cairo(change);
+    cairo_transform(context.get(), &turned);
+    cairo_set_source_surface(context.get(), source.get(), from.left, from.top);
+    cairo_pattern_set_filter(cairo_get_source(context.get()), how);
+    cairo_paint(context.get());
+    cairo_surface_flush(cairo_get_target(context.get()));
+    return made;
+}
+
 void set_Paint(cairo_t* context, const paint& colour) {
     const auto part = [](rgb value, int shift) { return (value >> shift & 255) / 255.0; };
     if (colour.stops.empty()) {
@@ -278,18 +294,8 @@ raster rasteriser::draw_Svg(const svg_picture& what, const matrix& size) {
     if (scaleX == 0 || scaleY == 0)
         return {};
     raster upright = draw_Upright(handle, what, extent, {scaleX, 0, 0, scaleY, 0, 0});
-    raster made = raster::around(grown(place.apply(extent), 1));
-    if (made.pixels.empty() || upright.pixels.empty())
-        return {};
-    const surface_ptr source = upright.as_Surface();
-    const context_ptr context = made.draw_Into();
-    const cairo_matrix_t toPixels = to_Cairo(matrix{1 / scaleX, 0, 0, 1 / scaleY, 0, 0}.inside(place));
-    cairo_transform(context.get(), &toPixels);
-    cairo_set_source_surface(context.get(), source.get(), upright.left, upright.top);
-    cairo_pattern_set_filter(cairo_get_source(context.get()), finer > 1 ? CAIRO_FILTER_GOOD : CAIRO_FILTER_BILINEAR);
-    cairo_paint(context.get());
-    cairo_surface_flush(cairo_get_target(context.get()));
-    return made;
+    return redraw(upright, matrix{1 / scaleX, 0, 0, 1 / scaleY, 0, 0}.inside(place),
+                  finer > 1 ? CAIRO_FILTER_GOOD : CAIRO_FILTER_BILINEAR);
 }
 
 raster rasteriser::draw_Upright(RsvgHandle* handle, const svg_picture& what, const rect& extent, const matrix& place) {

@@ -64,6 +64,9 @@ private:
     std::map<std::shared_ptr<const svg_drawing>, loaded> handles;
 };
 
+/// The pixels of a picture in another size and turn.
+raster redraw(raster& from, const matrix& change, cairo_filter_t how = CAIRO_FILTER_BILINEAR);
+
 cairo_matrix_t to_Cairo(const matrix& m);
 /// SDL's plain blending takes colours that are not multiplied by their alpha. Empty pixels take the colour beside them:
 /// it shows at the edges of a stretched picture.

@@ -56,19 +56,3 @@ raster make_Glow(const raster& shape, const glow& shine) {
     }
     return made;
 }
-
-raster redraw(raster& from, const matrix& change) {
-    raster made = raster::around(
-        change.apply(rect{1.0 * from.left - 1, 1.0 * from.top - 1, from.width + 2.0, from.height + 2.0}));
-    if (made.pixels.empty() || from.pixels.empty())
-        return {};
-    const surface_ptr source = from.as_Surface();
-    const context_ptr context = made.draw_Into();
-    const cairo_matrix_t turned = to_Cairo(change);
-    cairo_transform(context.get(), &turned);
-    cairo_set_source_surface(context.get(), source.get(), from.left, from.top);
-    cairo_pattern_set_filter(cairo_get_source(context.get()), CAIRO_FILTER_BILINEAR);
-    cairo_paint(context.get());
-    cairo_surface_flush(cairo_get_target(context.get()));
-    return made;
-}

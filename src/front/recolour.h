@@ -7,5 +7,3 @@
 void lay_Over(raster& drawn, const tint& colour);
 /// The outside of the shape, spread out softly in one colour.
 raster make_Glow(const raster& shape, const glow& shine);
-/// The pixels of a picture in another size and turn.
-raster redraw(raster& from, const matrix& change);

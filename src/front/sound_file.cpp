@@ -2,10 +2,10 @@
 
 #include "platform/report.h"
 
-#define OV_EXCLUDE_STATIC_CALLBACKS
 #include <algorithm>
 #include <chrono>
 
+#define OV_EXCLUDE_STATIC_CALLBACKS
 #include <vorbis/vorbisfile.h>
 
 sound_file::sound_file(const std::filesystem::path& file) {

@@ -35,7 +35,7 @@ void popups_Caught::init() {
 }
 
 void popups_Caught::key_Down(const key_event& event) {
-    if (event.code == KEY_ENTER || event.code == KEY_ESCAPE)
+    if (event.leads_On())
         close();
 }
 

@@ -111,7 +111,7 @@ void popups_critter_check::change_Attack(int slot) {
 }
 
 void popups_critter_check::key_Down(const key_event& event) {
-    if (event.code == KEY_ESCAPE || event.code == KEY_ENTER)
+    if (event.leads_On())
         resume_Game();
 }
 

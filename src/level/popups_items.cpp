@@ -104,6 +104,6 @@ void popups_Items::mouse_Move_Screen(const mouse_event& event) {
 }
 
 void popups_Items::key_Down(const key_event& event) {
-    if (event.code == KEY_ESCAPE || event.code == KEY_ENTER)
+    if (event.leads_On())
         remove_Me();
 }

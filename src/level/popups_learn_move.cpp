@@ -21,7 +21,7 @@ void popups_Learn_Move::mouse_Down(const mouse_event& event) {
 }
 
 void popups_Learn_Move::key_Down(const key_event& event) {
-    if ((event.code == KEY_ENTER || event.code == KEY_ESCAPE) && myBG->get_Label() == get_Ready_Label())
+    if (event.leads_On() && myBG->get_Label() == get_Ready_Label())
         answer(event.code == KEY_ENTER);
 }
 

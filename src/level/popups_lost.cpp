@@ -38,7 +38,7 @@ void popups_Lost::mouse_Up(const mouse_event& event) {
 }
 
 void popups_Lost::key_Down(const key_event& event) {
-    if (event.code == KEY_ENTER || event.code == KEY_ESCAPE)
+    if (event.leads_On())
         leave();
 }
 

@@ -54,7 +54,7 @@ void popups_Menu::mouse_Down(const mouse_event& event) {
 }
 
 void popups_Menu::key_Down(const key_event& event) {
-    if (event.code == KEY_ESCAPE || event.code == KEY_ENTER)
+    if (event.leads_On())
         remove_Me();
 }
 

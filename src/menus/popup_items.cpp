@@ -77,10 +77,7 @@ void popup_Items::mouse_Up_Screen(const mouse_event& event) {
 }
 
 void popup_Items::take() {
-    if (const bag_item* held = utilities::ITEM_UTILITY->get_Items(who.get_HeldItem())) {
-        who.set_HeldItem(0, true);
-        account::playerProfile->add_Item(held->num, held->category);
-    }
+    account::playerProfile->take_Held_Item(who);
     refresh();
 }
 
@@ -88,7 +85,7 @@ void popup_Items::give() {
     const int given = currentItem;
     if (given == 0)
         return;
-    take();
+    account::playerProfile->take_Held_Item(who);
     account::playerProfile->use_Item(given);
     who.set_HeldItem(given, true);
     refresh();
@@ -96,6 +93,5 @@ void popup_Items::give() {
 
 void popup_Items::close() {
     remove_Me();
-    checkScreen.set_Critter_Info();
-    checkScreen.set_Your_Critter();
+    checkScreen.show_Changes();
 }

@@ -118,6 +118,5 @@ void popup_Relearn::show_Replace_Move(critter* whoFights, profile_critter& recor
 
 void popup_Relearn::close() {
     remove_Me();
-    checkScreen.set_Critter_Info();
-    checkScreen.set_Your_Critter();
+    checkScreen.show_Changes();
 }

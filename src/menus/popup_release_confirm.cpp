@@ -1,6 +1,5 @@
 #include "menus/popup_release_confirm.h"
 
-#include "catalogue/utilities.h"
 #include "menus/screen_critter_select.h"
 #include "menus/screen_party_select.h"
 #include "records/account.h"
@@ -26,10 +25,7 @@ void popup_Release_Confirm::mouse_Down(const mouse_event& event) {
 }
 
 void popup_Release_Confirm::release() {
-    if (const bag_item* held = utilities::ITEM_UTILITY->get_Items(who.get_HeldItem())) {
-        who.set_HeldItem(0, true);
-        account::playerProfile->add_Item(held->num, held->category);
-    }
+    account::playerProfile->take_Held_Item(who);
     who.released = true;
     who.saveInfo.needRelease = true;
     _obj* root = myScreenParent.get_Parent();

@@ -23,7 +23,7 @@ void popup_Story_Delete::mouse_Up_Screen(const mouse_event& event) {
 }
 
 void popup_Story_Delete::key_Down(const key_event& event) {
-    if (clickExit && (event.code == KEY_ENTER || event.code == KEY_ESCAPE))
+    if (clickExit && event.leads_On())
         leave();
 }
 

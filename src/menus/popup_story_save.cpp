@@ -70,7 +70,7 @@ void popup_Story_Save::mouse_Up_Screen(const mouse_event& event) {
 }
 
 void popup_Story_Save::key_Down(const key_event& event) {
-    if (is_Saved() && (event.code == KEY_ENTER || event.code == KEY_ESCAPE))
+    if (is_Saved() && event.leads_On())
         finish();
 }
 

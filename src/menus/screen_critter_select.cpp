@@ -30,8 +30,7 @@ screen_Critter_Select::~screen_Critter_Select() = default;
 
 void screen_Critter_Select::init() {
     menu_screen::init();
-    set_Critter_Info();
-    set_Your_Critter();
+    show_Changes();
 }
 
 namespace {
@@ -55,6 +54,11 @@ void show_Number(clip& text, int number) {
 }
 
 } // namespace
+
+void screen_Critter_Select::show_Changes() {
+    set_Critter_Info();
+    set_Your_Critter();
+}
 
 void screen_Critter_Select::set_Critter_Info() {
     profile_critter& who = *critterShown;
@@ -156,8 +160,7 @@ bool screen_Critter_Select::press_Strip(const mouse_event& event) {
         profile_critter* who = stripList[static_cast<std::size_t>(pages.get_First()) + strip->get_Depth(*block)];
         if (who != critterShown) {
             critterShown = who;
-            set_Critter_Info();
-            set_Your_Critter();
+            show_Changes();
         }
         return true;
     }

@@ -18,9 +18,8 @@ public:
 
     void init() override;
 
-    /// Show the critter and the strip of the others afresh; the dialogs call both when they close.
-    void set_Critter_Info();
-    void set_Your_Critter();
+    /// Shows the critter and the strip of the others afresh.
+    void show_Changes();
 
 protected:
     void run_Screen() override;
@@ -28,6 +27,8 @@ protected:
     void mouse_Down_Screen(const mouse_event& event) override;
 
 private:
+    void set_Critter_Info();
+    void set_Your_Critter();
     void show_Attacks();
     void show_Abilities();
     void choose_Attack(int slot);

@@ -42,4 +42,7 @@ struct key_event {
     int code = 0;
     bool shift = false;
     bool control = false;
+
+    /// Enter and Escape both lead on from what one only reads.
+    bool leads_On() const { return code == KEY_ENTER || code == KEY_ESCAPE; }
 };

@@ -10,22 +10,6 @@
 
 namespace {
 
-/// Where the pointer hits that thing; nothing where something else lies over all of it.
-std::optional<point> find_Free_Place(clip& root, const node& what) {
-    const rect box = what.get_Stage_Bounds();
-    const node* hit = dynamic_cast<const clip*>(&what) ? &what : what.get_Holder();
-    for (const double y : {0.5, 0.3, 0.7, 0.1, 0.9}) {
-        for (const double x : {0.5, 0.3, 0.7, 0.1, 0.9}) {
-            const point tried{box.x + box.width * x, box.y + box.height * y};
-            const bool isOnStage = tried.x >= 0 && tried.y >= 0 && tried.x < stage::width && tried.y < stage::height;
-            const clip* under = isOnStage ? root.find_Under(tried) : nullptr;
-            if (under && under->is_In(*hit))
-                return tried;
-        }
-    }
-    return {};
-}
-
 /// In the order in which they are drawn. What lies in a button belongs to it.
 void collect(const clip& inside, std::vector<node*>& found) {
     for (node* child : inside.get_Children()) {
@@ -67,7 +51,7 @@ clip& keyboard::get_Front() const {
 std::vector<node*> keyboard::find_All() const {
     std::vector<node*> all;
     collect(get_Front(), all);
-    std::erase_if(all, [this](const node* one) { return !find_Free_Place(at.root, *one); });
+    std::erase_if(all, [this](const node* one) { return !at.find_Free_Place(*one); });
     return all;
 }
 
@@ -185,7 +169,7 @@ bool keyboard::press_Marked(int key) {
 }
 
 void keyboard::press(clip& what) {
-    const std::optional<point> place = find_Free_Place(at.root, what);
+    const std::optional<point> place = at.find_Free_Place(what);
     if (!place)
         return;
     const node_link<clip> before = chosen.get();

@@ -78,6 +78,25 @@ void stage::set_Focus(text_field* field) {
     field->caret = field->text.size();
 }
 
+std::optional<point> stage::find_Free_Place(const node& what) {
+    const rect box = what.get_Stage_Bounds();
+    const node* const hit = dynamic_cast<const clip*>(&what) ? &what : what.get_Holder();
+    std::optional<point> onPart;
+    // The middle first, then further out.
+    for (const double y : {0.5, 0.3, 0.7, 0.1, 0.9}) {
+        for (const double x : {0.5, 0.3, 0.7, 0.1, 0.9}) {
+            const point tried{box.x + box.width * x, box.y + box.height * y};
+            const bool isOnStage = tried.x >= 0 && tried.y >= 0 && tried.x < width && tried.y < height;
+            const clip* const under = isOnStage ? root.find_Under(tried) : nullptr;
+            if (under == hit)
+                return tried;
+            if (under && !onPart && under->is_In(*hit))
+                onPart = tried;
+        }
+    }
+    return onPart;
+}
+
 void stage::point_Into_Focus(point at, bool selects) {
     text_field* field = get_Focus();
     if (!field)

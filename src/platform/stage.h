@@ -62,6 +62,9 @@ public:
     pointer_shape get_Pointer() const { return pointer; }
     /// The input field that takes the keys, or none.
     text_field* get_Focus() const;
+    /// Where the pointer hits that thing, and rather itself than a button on it; nothing where something else lies over
+    /// all of it.
+    std::optional<point> find_Free_Place(const node& what);
     void set_Focus(text_field* field);
     const keyboard& get_Keyboard() const { return keys; }
     /// The place in the text of an input field that is nearest to a point of it; the front knows the letters' widths.

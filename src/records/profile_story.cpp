@@ -90,6 +90,13 @@ void profile_story::remove_Item(int whichItem) {
     std::erase_if(inventory, [whichItem](const inventory_entry& e) { return e.num == whichItem; });
 }
 
+void profile_story::take_Held_Item(profile_critter& who) {
+    if (const bag_item* held = utilities::ITEM_UTILITY->get_Items(who.get_HeldItem())) {
+        who.set_HeldItem(0, true);
+        add_Item(held->num, held->category);
+    }
+}
+
 void profile_story::add_CritterBall() {
     const inventory_entry* ball = get_Item_Object(captureBall);
     if (!ball || ball->quantity == 0)

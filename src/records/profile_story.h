@@ -105,6 +105,8 @@ public:
     /// Uses one up and tells whether none is left; the capture ball is never used up.
     bool use_Item(int whichItem);
     void remove_Item(int whichItem);
+    /// What a critter holds goes back into the bag.
+    void take_Held_Item(profile_critter& who);
     /// Every story has its capture ball.
     void add_CritterBall();
     /// The teachable attacks that the player owns; a story has none.

@@ -158,7 +158,7 @@ void popup_Default::set_Waiting(bool waits) {
 }
 
 void popup_Default::key_Down(const key_event& event) {
-    if (clickExit && (event.code == KEY_ENTER || event.code == KEY_ESCAPE))
+    if (clickExit && event.leads_On())
         leave();
 }
 

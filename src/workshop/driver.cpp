@@ -22,7 +22,7 @@
 namespace {
 
 /// Blanks part the words; quotes hold a text together, with \" and \n inside.
-std::vector<std::string> read_Words(const std::string& line) {
+std::vector<std::string> read_Command(const std::string& line) {
     std::vector<std::string> words;
     for (std::size_t i = 0; i < line.size();) {
         if (line[i] == ' ' || line[i] == '\t') {
@@ -119,7 +119,7 @@ bool driver::play_Lines(const std::string& script) {
     int number = 0, faults = 0;
     for (std::string line; std::getline(file, line);) {
         ++number;
-        const words command = read_Words(line);
+        const words command = read_Command(line);
         if (command.empty())
             continue;
         if (command[0] == "play" && command.size() == 2) {
@@ -252,35 +252,12 @@ bool driver::find_Place(const std::string& path, bool mustReach, point& at, std:
         return false;
     }
     const rect box = what->get_Stage_Bounds();
-    at = box.middle();
-    const node* const hit = dynamic_cast<clip*>(what) ? what : what->get_Holder();
-    // The middle first, then further out; and rather the thing itself than a button that lies on it.
-    const clip* above = nullptr;
-    std::optional<point> onPart;
-    for (const double y : {0.5, 0.3, 0.7, 0.1, 0.9}) {
-        for (const double x : {0.5, 0.3, 0.7, 0.1, 0.9}) {
-            const point tried{box.x + box.width * x, box.y + box.height * y};
-            if (tried.x < 0 || tried.y < 0 || tried.x >= stage::width || tried.y >= stage::height)
-                continue;
-            const clip* under = now->myStage.root.find_Under(tried);
-            if (under == hit) {
-                at = tried;
-                return true;
-            }
-            if (under && under->is_In(*hit))
-                onPart = onPart.value_or(tried);
-            else
-                above = above ? above : under;
-        }
-    }
-    if (onPart) {
-        at = *onPart;
-        return true;
-    }
-    if (!mustReach)
+    const std::optional<point> free = now->myStage.find_Free_Place(*what);
+    at = free.value_or(box.middle());
+    if (free || !mustReach)
         return true;
     fault = in_Quotes(path) + (!is_Seen(*what) ? " is hidden" : " cannot be reached at " + describe_Box(box));
-    if (above)
+    if (const clip* above = now->myStage.root.find_Under(at))
         fault += "; there lies " + get_Path(*above);
     return false;
 }
