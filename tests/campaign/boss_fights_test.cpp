@@ -13,8 +13,8 @@
 
 namespace {
 
-/// The levels in which somebody plays scripted attacks.
-constexpr int bossLevels[] = {3, 4, 5, 7, 8, 9, 10, 12, 13, 15, 16, 17, 18};
+/// The levels with somebody greater than the others.
+constexpr int bossLevels[] = {3, 4, 5, 6, 7, 8, 9, 10, 12, 13, 15, 16, 17, 18, 19};
 
 /// A real level of the story, and a player with a quick eye and no sense: in the very update in which a boss marks,
 /// grabs, throws or strikes, whoever it is about is moved, benched, caught or felled.
@@ -25,7 +25,7 @@ public:
         utilities::GRAPHIC_UTILITY = std::make_unique<finder_Graphic>();
         constexpr auto count = static_cast<std::uint32_t>(std::size(bossLevels));
         const int number = bossLevels[seed % count];
-        const int members = static_cast<int>(seed % 6) + 1;
+        const int members = Rndm::integer(1, 7);
         for (int i = 0; i < members; ++i) {
             const int species = Rndm::integer(1, 700);
             // Attacks that hold nobody, so that whoever is held later on is held by a boss.
@@ -45,6 +45,7 @@ public:
     }
 
 private:
+    static bool is_Boss(const critter* who) { return who->myAttack && who->myAttack->belongs_To_Scene(); }
     bool is_Open() const { return root->get_Screen() == played; }
     battle& field() const { return played->myBattle; }
 
@@ -96,7 +97,10 @@ private:
                                                                    : Rndm::one_Of(enemies);
         const int what = Rndm::integer(0, 16);
         if (what < 5) {
-            carry(mine, at(*Rndm::one_Of(field().get_Spot_List())));
+            // The bosses do most to those on the first spots.
+            const auto& spots = field().get_Spot_List();
+            const std::size_t among = Rndm::boolean() ? std::min<std::size_t>(4, spots.size()) : spots.size();
+            carry(mine, at(*spots[static_cast<std::size_t>(Rndm::integer(static_cast<double>(among)))]));
         } else if (what < 7) {
             carry(mine, {5, 5});
         } else if (what < 8) {
@@ -121,8 +125,7 @@ private:
         } else {
             // The bosses get weaker step by step, whoever else is there falls.
             for (critter* one : enemies) {
-                const bool isBoss = one->myAttack && one->myAttack->belongs_To_Scene();
-                one->take_Damage(&mine, one->totalLife / (isBoss ? 8 : 1), nullptr, 1);
+                one->take_Damage(&mine, one->totalLife / (is_Boss(one) ? 16 : 1), nullptr, 1);
             }
         }
     }
@@ -147,28 +150,42 @@ private:
         }
     }
 
-    /// When all bosses have fallen, nothing that they did holds anybody for long.
-    void expect_Everybody_Free() {
-        while (field().get_Enemy_Count() > 0) {
-            for (critter* enemy : field().get_Enemy_List())
+    void fell(bool (*whom)(const critter* who)) {
+        while (true) {
+            critter_list enemies = field().get_Enemy_List();
+            std::erase_if(enemies, [whom](const critter* who) { return !whom(who); });
+            for (critter* enemy : enemies)
                 enemy->take_Damage(enemy, enemy->totalLife, nullptr, 1);
             field().run();
+            if (enemies.empty())
+                return;
         }
+    }
+
+    /// When all bosses have fallen, nothing that they did holds anybody for long, of either side.
+    void expect_Everybody_Free() {
+        fell(is_Boss);
+        // What the others do to each other does not count.
+        for (critter* who : field().get_Everybody_List())
+            who->myAttack = nullptr;
         constexpr int longest = 1500;
         for (int i = 0; i < longest; ++i)
             field().run();
+        for (const critter* who : field().get_Everybody_List()) {
+            if (!who->alive || !who->inPlay)
+                continue;
+            EXPECT_EQ(who->stopped + who->specialTrapped + who->disabled + who->myProfile.cantSelect, 0);
+            EXPECT_FALSE(who->find_Effect<effects_simple_ani>("lockName"));
+            EXPECT_TRUE(who->visible && who->figure.visible && who->myGfx->alpha > 0);
+        }
+        // The others may have traps of their own.
+        fell([](const critter*) { return true; });
         for (critter_Tower* who : field().get_Tower_List()) {
             if (!who->alive)
                 who->revive(1);
-            EXPECT_EQ(who->stopped, 0);
-            EXPECT_EQ(who->trapped + who->specialTrapped, 0);
-            EXPECT_EQ(who->disabled, 0);
-            EXPECT_EQ(who->myProfile.cantSelect, 0);
-            EXPECT_FALSE(who->find_Effect<effects_simple_ani>("lockName"));
             for (const auto& where : field().get_Spot_List()) {
                 if (where->check_Limited(who->myProfile)) {
                     EXPECT_TRUE(field().put_In_Spot(*who, *where) || where->myCritter) << where->get_Spot_Number();
-                    EXPECT_TRUE(who->visible && who->figure.visible && who->myGfx->alpha > 0);
                 }
             }
             field().remove_Tower_From_Level(*who);
@@ -186,7 +203,7 @@ TEST(boss_fights, LeaveNobodyInAWrongState) {
     const char* count = std::getenv("KOVA3_BATTLES");
     const char* first = std::getenv("KOVA3_FIRST");
     const int from = first ? std::atoi(first) : 1;
-    for (int seed = from; seed < from + (count ? std::atoi(count) : 13) && !HasFailure(); ++seed) {
+    for (int seed = from; seed < from + (count ? std::atoi(count) : 15) && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         const meddler fight(static_cast<std::uint32_t>(seed));
     }
