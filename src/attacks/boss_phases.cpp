@@ -8,6 +8,7 @@
 #include "records/profile_critter.h"
 
 #include <algorithm>
+#include <iterator>
 
 // Bosses that charge, turn hits back, or change themselves and others.
 
@@ -184,47 +185,53 @@ script hand_On_Strength(boss& me) {
 }
 
 namespace {
+
+struct captive {
+    critter* who;
+    held inside;
+};
+
+/// Whoever of the player's stands on the third spot; without one, a friend of the boss.
+critter* find_Meal(const boss& me, const std::vector<captive>& belly) {
+    constexpr int tastySpot = 3;
+    critter_list all = me.foes();
+    std::erase_if(all, [&me](const critter* who) { return me.field().get_Spot_Number(*who) != tastySpot; });
+    std::ranges::copy(me.friends(), std::back_inserter(all));
+    const auto found = std::ranges::find_if(
+        all, [&belly](const critter* who) { return std::ranges::find(belly, who, &captive::who) == belly.end(); });
+    return found == all.end() ? nullptr : *found;
+}
+
 void strengthen(critter& who) {
     const std::shared_ptr<attack> own = new_Attack(who);
     for (const battle_stat stat : {STAT_SPEED, STAT_ATTACK, STAT_SPECIAL_ATTACK, STAT_DEFENSE, STAT_SPECIAL_DEFENSE})
         own->do_Change(stat, who, 6);
 }
+
 } // namespace
 
 script swallow_And_Throw_Back(boss& me) {
-    // Whoever stands on the third spot comes back much stronger; without one, the friends of the boss do.
-    constexpr int tastySpot = 3;
+    // They come back much stronger: keep your best on that spot.
     constexpr std::size_t most = 20;
     const stance inside{.still = true, .untouchable = true, .hidden = true, .kept = true};
     for (co_await wait(100);; co_await wait(200)) {
         held mouth = me.put(me.owner(), {.clip = "do_vacuum_boss"});
         co_await wait(100);
-        std::vector<std::pair<critter*, held>> belly;
-        bool hungry = true;
-        while (hungry && belly.size() < most) {
-            const auto isFree = [&](const critter* who) {
-                return std::ranges::none_of(belly, [&](const auto& guest) { return guest.first == who; });
-            };
-            const critter_list foes = me.foes();
-            const critter_list friends = me.friends();
-            const auto guest = std::ranges::find_if(
-                foes, [&](const critter* who) { return isFree(who) && me.field().get_Spot_Number(*who) == tastySpot; });
-            const auto other = std::ranges::find_if(friends, isFree);
-            critter* who = guest != foes.end() ? *guest : other != friends.end() ? *other : nullptr;
-            hungry = who && guest == foes.end();
-            if (!who)
-                break;
+        std::vector<captive> belly;
+        while (critter* who = belly.size() < most ? find_Meal(me, belly) : nullptr) {
             me.fly_Copy(*who, who->get_Place(), me.owner().get_Place());
-            belly.emplace_back(who, me.put(*who, inside));
+            belly.push_back({who, me.put(*who, inside)});
             co_await wait(10);
+            if (!me.field().is_Enemy(*who))
+                break;
         }
         mouth.end();
         co_await wait(200);
         while (!belly.empty()) {
-            critter* who = belly.front().first;
-            if (belly.front().second.is_On()) {
+            critter* who = belly.front().who;
+            if (belly.front().inside.is_On()) {
                 path_effect_object& way = me.fly_Copy(*who, me.owner().get_Place(), who->get_Place());
-                way.worn = std::move(belly.front().second);
+                way.worn = std::move(belly.front().inside);
                 way.landed = [who] { strengthen(*who); };
             }
             belly.erase(belly.begin());

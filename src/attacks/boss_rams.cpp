@@ -49,8 +49,6 @@ struct collision {
 constexpr collision collisions[] = {{464, -2, 2}, {95, 2, -2}, {0, 1, -1}};
 
 void ram(path_effect_object& me, critter& who) {
-    constexpr int boulder = 4001;
-    constexpr int tunnel = 4002;
     constexpr int firm = 185;
     constexpr int grows = 247;
     if (!me.myLevel.same_Side(*me.moveUser, who)) {
@@ -61,7 +59,7 @@ void ram(path_effect_object& me, critter& who) {
         return;
     who.add_Effect(new_Timer(who, 100, std::make_unique<effects_stamp>(who, "boss_ram_hit")));
     profile_critter& record = who.myProfile;
-    if (record.num == boulder) {
+    if (record.num == BOULDER) {
         me.with->do_Damage(who, who.totalLife);
     } else if (record.num == firm) {
         who.add_Effect(std::make_unique<effects_Quick_Shake>(who, 6));
@@ -73,7 +71,7 @@ void ram(path_effect_object& me, critter& who) {
         record.speed = static_cast<int>(record.speed * 0.25);
         who.set_Speed();
         toss(*me.with, who);
-    } else if (record.num != tunnel) {
+    } else if (record.num != TUNNEL) {
         toss(*me.with, who);
         const auto* const how = std::ranges::find_if(
             collisions, [&](const collision& one) { return one.species == record.num || one.species == 0; });
@@ -155,19 +153,17 @@ constexpr object_row own_Storm{
 
 // --- dashes and a burst ----------------------------------------------------------------------------------------------
 
-/// The variant that such pain hurts less.
-constexpr int shadow = 2;
-
 constexpr object_row dash{
     .way = course::after, .speed = 15, .meets = reach::aimed, .touch = [](path_effect_object& me, critter& who) {
-        me.hurt(who, static_cast<int>(me.value), 1, who.myProfile.shiny != shadow);
+        me.hurt(who, static_cast<int>(me.value), 1, who.myProfile.shiny != TYPE_SHADOW);
         me.remove_Me();
     }};
 
 void dash_At(boss& me, critter& who) {
     constexpr int power = 30;
     int damage = std::min(me.get_Damage(who, {.movePower = power, .canCrit = false}), who.totalLife / 6);
-    if (who.myProfile.shiny == shadow)
+    // Such pain hurts them less.
+    if (who.myProfile.shiny == TYPE_SHADOW)
         damage /= 2;
     me.put_For(me.owner(), {.clip = "do_impact", .loops = false}, boss::get_Length("do_impact"));
     send_Object(me, dash, who.get_Place(), &who, new_Copy(me.owner())).value = damage;
@@ -258,6 +254,7 @@ script mark_And_Charge(boss& me) {
 }
 
 script drop_Boulders(boss& me) {
+    // On the three roads of the map that it is made for.
     constexpr point places[] = {{-355, -300}, {393, -300}, {0, -300}};
     int last = -1;
     for (co_await wait(700);; co_await wait(700)) {

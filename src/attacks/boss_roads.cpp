@@ -22,14 +22,13 @@ std::string draw_Path(const std::vector<std::string>& from) {
 
 script pull_And_Push(boss& me) {
     // It gathers all others on its own road, and later drives them off it again.
-    constexpr int machine = 4000;
     constexpr int anchor = 310;
     co_await wait(200);
     for (bool pulls = true;; pulls = !pulls) {
         const std::string own = me.owner().whichPath;
         for (critter* who : me.friends()) {
             const profile_critter& record = who->myProfile;
-            if (record.num == machine || (record.num == anchor && record.megaEvolve) || who->y > nearlyThrough ||
+            if (record.num == GENERATOR || (record.num == anchor && record.megaEvolve) || who->y > nearlyThrough ||
                 (who->whichPath == own) == pulls)
                 continue;
             me.carry_To_Path(*who, pulls ? own : draw_Path(boss::get_Roads(me.field(), own)));
@@ -125,7 +124,7 @@ script fly_To_A_Spot(boss& me) {
 script push_Friends_Back(boss& me) {
     // Whoever touches it turns round, stronger than before, and that costs the boss life.
     constexpr int grows = 246;
-    constexpr std::array stay = {185, 409, 4002};
+    constexpr std::array stay = {185, 409, int(TUNNEL)};
     for (;; co_await wait(0)) {
         for (critter* who : me.friends()) {
             profile_critter& record = who->myProfile;

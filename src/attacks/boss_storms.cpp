@@ -16,8 +16,6 @@
 
 namespace {
 
-constexpr int machine = 4000;
-
 // --- clouds and cries ------------------------------------------------------------------------------------------------
 
 constexpr object_row rising_cloud{
@@ -86,6 +84,7 @@ script strike_Near_Or_Call_Back(boss& me) {
 }
 
 script send_Clouds(boss& me) {
+    // At both ends of the three roads of the map that it is made for.
     constexpr point places[] = {{-355, -300}, {-355, 218}, {393, -300}, {393, 218}, {0, -300}, {0, 218}};
     for (co_await wait(1260);; co_await wait(1200))
         me.send(cloud, places[Rndm::integer(0, 6)]);
@@ -105,7 +104,7 @@ script take_Machines_Over(boss& me) {
     for (co_await wait(100);;) {
         critter& taken = co_await me.find([&me] {
             critter_list open = me.friends();
-            std::erase_if(open, [](const critter* who) { return who->myProfile.num != machine; });
+            std::erase_if(open, [](const critter* who) { return who->myProfile.num != GENERATOR; });
             return boss::draw(open);
         });
         const int since = me.clock;
@@ -168,7 +167,7 @@ script speed_Up_Then_Trade(boss& me) {
         const int had = stage->stackNum;
         stage->remove_Me();
         for (critter* who : me.friends()) {
-            if (who->myProfile.num != machine)
+            if (who->myProfile.num != GENERATOR)
                 me.do_Change_Speed(*who, had);
         }
         for (critter* who : me.foes())

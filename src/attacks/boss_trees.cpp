@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr int tree = 4003;
 /// What stands where a tree has grown up.
 constexpr const char* grownUp = "complete";
 
@@ -58,7 +57,7 @@ constexpr object_row leaf_blade{.clip = "do_leaf_blade",
                                 .load = {.share = 0.2},
                                 .touch = [](path_effect_object& me, critter& who) {
                                     // Its own trees are cut as well.
-                                    if (!me.myLevel.same_Side(*me.moveUser, who) || who.myProfile.num == tree)
+                                    if (!me.myLevel.same_Side(*me.moveUser, who) || who.myProfile.num == TREE)
                                         me.strike(who);
                                 }};
 
@@ -77,7 +76,7 @@ bool spread(path_effect_object& me) {
 
 void breathe_In(path_effect_object& me, critter& who, void (*foe)(attack& with, critter& who), battle_stat better) {
     const bool isFoe = !me.myLevel.same_Side(*me.moveUser, who);
-    if (me.value > lastsOn || who.myProfile.num == tree)
+    if (me.value > lastsOn || who.myProfile.num == TREE)
         return;
     if (isFoe && me.value == 0) {
         me.value = 1;
@@ -167,6 +166,7 @@ script mark_And_Burn_Line(boss& me) {
 
 script throw_Seeds(boss& me) {
     for (co_await wait(5560);; co_await wait(22000)) {
+        // To the three roads of the map that it is made for.
         for (const int across : {-349, -1, 392}) {
             const double down = Rndm::Float(-300, 300);
             me.send(seed, {1.0 * across, down});
@@ -193,7 +193,7 @@ script grow_And_Bear_Fruit(boss& me) {
         critter& who = co_await me.find([&me] {
             const critter_list all = me.friends();
             critter_list hungry = all;
-            std::erase_if(hungry, [](const critter* one) { return one->myProfile.num == tree; });
+            std::erase_if(hungry, [](const critter* one) { return one->myProfile.num == TREE; });
             return boss::draw(hungry.empty() ? all : hungry);
         });
         me.send(thrown_fruit, who.get_Place(), &who);
@@ -205,7 +205,7 @@ script gain_Speed_By_Trees(boss& me) {
         co_await me.find([&me]() -> critter* {
             const critter_list all = me.friends();
             const auto found = std::ranges::find_if(all, [&](const critter* who) {
-                return who->myProfile.num == tree && who->find_Effect<effects_stamp>(grownUp) &&
+                return who->myProfile.num == TREE && who->find_Effect<effects_stamp>(grownUp) &&
                        who->get_Body().overlaps(me.owner().get_Body());
             });
             return found == all.end() ? nullptr : *found;
