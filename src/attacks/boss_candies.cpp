@@ -53,6 +53,7 @@ constexpr object_row candy_ball{.clip = "do_electric_ball",
                                 .from = 200,
                                 .growth = 0.01,
                                 .fullSize = 2.5,
+                                .aim = "do_landing_mark",
                                 .touch = meet_Ball,
                                 .each = fetch_Candy};
 
