@@ -59,16 +59,19 @@ script share_Resistances(boss& me, std::vector<resistance> gifts) {
     }
 }
 
-/// Whoever waits in the panel is kept as well. A small party goes on being kept until so many have been.
-script keep_On_Field(boss& me, int enough) {
-    for (int kept = 0; kept < enough; co_await wait(0)) {
-        for (critter* who : me.field().get_Friendly_List()) {
-            if (!who->alive || who->specialTrapped > 0)
-                continue;
-            me.put_For(*who, {.kept = true}, -1);
-            ++kept;
-        }
-    }
+/// Keeps everybody on the field, those in the panel as well, and answers who could still leave it before.
+critter_list keep_All(boss& me) {
+    critter_list free = me.field().get_Friendly_List();
+    std::erase_if(free, [](const critter* who) { return !who->alive || who->specialTrapped > 0; });
+    for (critter* who : free)
+        me.put_For(*who, {.kept = true}, -1);
+    return free;
+}
+
+/// A small party goes on being kept until so many have been.
+script keep_On_Field(boss& me, std::size_t enough) {
+    for (std::size_t kept = keep_All(me).size(); kept < enough; kept += keep_All(me).size())
+        co_await wait(0);
 }
 
 /// How the thrower chooses among several; the only one left is always its target.
@@ -190,17 +193,12 @@ script keep_Up_Guard(boss& me) {
 }
 
 script throw_Fire_Rocks(boss& me) {
-    // Everybody is kept on the field. The rocks are meant for the last one alone: move it when they fly.
+    // The rocks are meant for one alone: move it when they fly.
     co_await wait(60);
-    critter& who = co_await me.find([&me]() -> critter* {
-        critter_list all = me.field().get_Friendly_List();
-        std::erase_if(all, [](const critter* one) { return !one->alive; });
-        return all.empty() ? nullptr : all.back();
+    critter& who = co_await me.find([&me] {
+        const critter_list kept = keep_All(me);
+        return kept.empty() ? nullptr : kept.back();
     });
-    for (critter* one : me.field().get_Friendly_List()) {
-        if (one->alive && one->specialTrapped == 0)
-            me.put_For(*one, {.kept = true}, -1);
-    }
     constexpr std::size_t rocks = 3;
     for (co_await wait(199);; co_await wait(me.hurry(200))) {
         std::vector<point> places = me.places_Without(who);
