@@ -199,9 +199,10 @@ public:
         return find([this] { return draw(foes()); });
     }
 
-    /// The four places next to it, without that of a critter.
+    // --- where -------------------------------------------------------------------------------------------------------
+    /// The first four spots of the map, which lie round such bosses, without that of a critter.
     std::vector<point> places_Without(const critter& who) const;
-    /// One of them, which is then no longer in the list.
+    /// One of the list, which then no longer has it.
     static point draw_Out(std::vector<point>& places);
     /// The roads of the map that a boss may choose from, but for one.
     static std::vector<std::string> get_Roads(const _battle_field& level, const std::string& but);
@@ -214,10 +215,10 @@ public:
     /// Wears it for so many updates, or for good.
     void put_For(critter& who, const stance& what, int updates);
     void show(critter& who, const char* clip);
-    /// It has gained something.
-    void shake();
     /// How long that takes.
     static int get_Length(const char* clip);
+    /// Shows that it has gained something.
+    void shake();
     /// Takes a share of the total life, whatever the types; with a type times its effectiveness.
     void hurt(critter& who, double share, int type = 0);
     /// Sends an object from where it is. The answer is for settings only: who wants to watch it keeps a `node_link`.

@@ -1,3 +1,4 @@
+#include "attacks/rows.h"
 #include "battle/attack.h"
 #include "battle/finder_graphic.h"
 #include "campaign/level_utility.h"
@@ -51,6 +52,7 @@ private:
 
     void play() {
         constexpr int most = 900;
+        constexpr int late = 150;
         for (int i = 0; i < most && is_Open() && !testing::Test::HasFailure(); ++i) {
             game.tick();
             if (!is_Open())
@@ -59,12 +61,29 @@ private:
                 key(KEY_ENTER);
                 continue;
             }
+            if (i == late)
+                add_Stranger();
             critter* concerned = find_News();
             if (Rndm::boolean(concerned ? 0.4 : 0.03))
                 meddle(concerned);
             if (is_Open())
                 expect_Sound();
         }
+    }
+
+    /// A boss with any of the scripts, also of those that no level has.
+    void add_Stranger() {
+        std::vector<int> scripted;
+        for (const attack_row* row : get_Attack_Rows()) {
+            if (row->scripts[0])
+                scripted.push_back(row->num);
+        }
+        auto record = new_Record(Rndm::integer(1, 700), 60);
+        record->move1 = Rndm::one_Of(scripted);
+        record->canAttackTowers = true;
+        record->stayInPlace = Rndm::boolean();
+        const char* const road = field().get_Walk_Points("p").empty() ? "1" : "p";
+        field().add_Enemy_Critter(std::move(record), 2, road);
     }
 
     /// Somebody with whom something new is going on.
