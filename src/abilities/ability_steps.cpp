@@ -171,8 +171,7 @@ bool take_Over_Ability(ability& my, const question& about) {
     if (!about.first || foes.empty())
         return about.first;
     const int number = Rndm::one_Of(foes)->myProfile.get_Ability();
-    me.add_Effect(std::make_unique<effects_change_ability>(me, get_Critter_Ability_By_Num(me, me, number),
-                                                           get_Ability_Text(my.get_Num()).name, "copied_ability"));
+    wear_Ability(me, number, get_Ability_Text(my.get_Num()).name, "copied_ability");
     return true;
 }
 
@@ -180,9 +179,7 @@ bool spread_Ability(ability& my, const question& about) {
     critter& who = *about.other;
     if (who.myAbility->get_Num() == my.get_Num())
         return false;
-    who.add_Effect(std::make_unique<effects_change_ability>(who, get_Critter_Ability_By_Num(who, who, my.get_Num()),
-                                                            get_Ability_Text(my.get_Num()).name,
-                                                            "contact_ability_spread"));
+    wear_Ability(who, my.get_Num(), get_Ability_Text(my.get_Num()).name, "contact_ability_spread");
     return true;
 }
 
@@ -254,15 +251,13 @@ bool paralyze_Back(ability&, const question& about) {
     return true;
 }
 
-bool raise_Attack_Twice(ability& my, const question& about) {
-    new_Attack(my.critterParent)->do_Change_Attack(my.critterParent, to_Int(-2 * about.value));
+template <battle_stat Which>
+bool raise_Twice(ability& my, const question& about) {
+    new_Attack(my.critterParent)->do_Change(Which, my.critterParent, to_Int(-2 * about.value));
     return true;
 }
-
-bool raise_Special_Attack_Twice(ability& my, const question& about) {
-    new_Attack(my.critterParent)->do_Change_Special_Attack(my.critterParent, to_Int(-2 * about.value));
-    return true;
-}
+template bool raise_Twice<STAT_ATTACK>(ability& my, const question& about);
+template bool raise_Twice<STAT_SPECIAL_ATTACK>(ability& my, const question& about);
 
 bool raise_By_Weaker_Defense(ability& my, const question& about) {
     const critter& who = *about.other;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/ability_row.h"
+#include "battle/stat.h"
 #include "field/weather.h"
 
 // Steps and numbers of single abilities, named in their rows. `about.other` is the critter that the moment is about.
@@ -32,8 +33,9 @@ bool take_Type(ability& my, const question& about);
 bool burn_Back(ability& my, const question& about);
 bool poison_Back(ability& my, const question& about);
 bool paralyze_Back(ability& my, const question& about);
-bool raise_Attack_Twice(ability& my, const question& about);
-bool raise_Special_Attack_Twice(ability& my, const question& about);
+/// Answers a stage lost with two gained of this kind.
+template <battle_stat Which>
+bool raise_Twice(ability& my, const question& about);
 bool raise_By_Weaker_Defense(ability& my, const question& about);
 bool remember_Fire(ability& my, const question& about);
 

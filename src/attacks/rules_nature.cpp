@@ -1,6 +1,4 @@
 #include "attacks/rules.h"
-#include "battle/ability.h"
-#include "battle/battle_messages.h"
 #include "battle/becomes.h"
 #include "battle/critter.h"
 #include "catalogue/texts.h"
@@ -14,12 +12,6 @@ void change_Types(critter& who, std::vector<int> types, const char* key, rgb col
     auto changed = std::make_unique<effects_change_type_completely>(who, std::move(types), key);
     changed->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, colour, strength, true));
     who.add_Effect(std::move(changed));
-}
-
-void put_Ability(critter& who, int number, const std::string& text, const char* key = "") {
-    std::unique_ptr<ability> made =
-        number ? get_Critter_Ability_By_Num(who, who, number) : std::make_unique<ability>(who);
-    who.add_Effect(std::make_unique<effects_change_ability>(who, std::move(made), text, key));
 }
 } // namespace
 
@@ -68,17 +60,17 @@ bool electrify_Attacks(attack&, critter& who, const change& what) {
 bool set_Ability(attack& with, critter& who, const change& what) {
     if (who.find_Effect<effects_change_ability>(what.key))
         return false;
-    put_Ability(who, what.amount, what.amount ? get_Ability_Text(what.amount).name : with.myName, what.key);
+    wear_Ability(who, what.amount, what.amount ? get_Ability_Text(what.amount).name : with.myName, what.key);
     return true;
 }
 
 bool give_Ability(attack& with, critter& who, const change&) {
-    put_Ability(who, with.myParent->myProfile.get_Ability(), with.myName);
+    wear_Ability(who, with.myParent->myProfile.get_Ability(), with.myName);
     return true;
 }
 
 bool copy_Ability(attack& with, critter& who, const change&) {
-    put_Ability(*with.myParent, who.myProfile.get_Ability(), with.myName);
+    wear_Ability(*with.myParent, who.myProfile.get_Ability(), with.myName);
     return true;
 }
 

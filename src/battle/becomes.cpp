@@ -2,6 +2,7 @@
 
 #include "battle/ability.h"
 #include "battle/attack.h"
+#include "battle/battle_messages.h"
 #include "battle/critter.h"
 #include "records/profile_critter.h"
 
@@ -57,6 +58,11 @@ void effects_change_ability::run() {
 
 void effects_change_ability::do_At_Remove() {
     critterParent.take_Ability(this);
+}
+
+void wear_Ability(critter& who, int number, std::string text, std::string_view key) {
+    who.add_Effect(std::make_unique<effects_change_ability>(who, get_Critter_Ability_By_Num(who, who, number),
+                                                            std::move(text), key));
 }
 
 effects_change_form::effects_change_form(critter& host, int form, std::string_view key)

@@ -54,6 +54,9 @@ private:
     std::string abilityName;
 };
 
+/// Puts the ability with this number on a critter, or none for 0, until the effect with this key ends.
+void wear_Ability(critter& who, int number, std::string text, std::string_view key = {});
+
 /// Its critter has another form of its species.
 class effects_change_form : public effect_kind<effects_change_form, effects> {
 public:
