@@ -353,6 +353,29 @@ std::vector<float> blow_Air(const layer_settings& set) {
     return out;
 }
 
+/// A hand on the string or the bar: what rings on after its time is gone within a moment.
+void damp(std::vector<float>& note, double seconds) {
+    constexpr double life = 0.03;
+    const auto held = static_cast<std::size_t>(seconds * sampleRate);
+    for (std::size_t i = held; i < note.size(); ++i)
+        note[i] *= static_cast<float>(std::exp(-(static_cast<double>(i - held)) / (life * sampleRate)));
+}
+
+/// Takes off the end that nobody hears; it would count as a sound that still plays.
+void trim(wave& sound) {
+    constexpr float heard = 0.0005F;
+    std::size_t end = sound.size();
+    while (end > 0 && std::abs(sound.left[end - 1]) < heard && std::abs(sound.right[end - 1]) < heard)
+        --end;
+    sound.resize(end);
+    const std::size_t fall = std::min<std::size_t>(end, sampleRate / 200);
+    for (std::size_t i = 0; i < fall; ++i) {
+        const float left = static_cast<float>(i) / static_cast<float>(fall);
+        sound.left[end - 1 - i] *= left;
+        sound.right[end - 1 - i] *= left;
+    }
+}
+
 } // namespace
 
 wave play_Recipe(const std::string& text) {
@@ -392,6 +415,7 @@ wave play_Recipe(const std::string& text) {
             if (get_Hertz(what) <= 0)
                 throw score_fault(number, "\"" + what + "\" is no note");
             made = play_Note(first, get_Hertz(what), set.number("for", 0.3), set.number("strength", 0.8));
+            damp(made, set.number("for", 0.3));
         } else {
             throw score_fault(number, "there is no layer \"" + first + "\"");
         }
@@ -399,5 +423,6 @@ wave play_Recipe(const std::string& text) {
     }
     add_Room(out, room, roomSeconds, false);
     level_Out(out, loudness);
+    trim(out);
     return out;
 }

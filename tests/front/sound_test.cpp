@@ -3,6 +3,7 @@
 
 #include <chrono>
 #include <cmath>
+#include <filesystem>
 #include <map>
 #include <string>
 #include <thread>
@@ -83,6 +84,19 @@ TEST(SoundMixer, BeginsAndEndsWithoutAClick) {
     mixer.mix(moment);
     EXPECT_NEAR(moment[0], last, 0.05) << "it fades from where it was";
     EXPECT_EQ(moment[moment.size() - 2], 0);
+}
+
+TEST(Sounds, EffectsBeginAndEndInSilence) {
+    for (const auto& file : std::filesystem::directory_iterator(KOVA3_SOUNDS)) {
+        const std::string name = file.path().stem();
+        // Music that goes round need not.
+        if (name.starts_with("music_") || name == "battleWildMusic")
+            continue;
+        const auto sound = read(name);
+        const std::int16_t* samples = sound->get_Samples();
+        for (const std::size_t i : {std::size_t{0}, sound->get_Length() - 1})
+            EXPECT_LT(std::abs(samples[i]), 400) << name << " clicks at sample " << i;
+    }
 }
 
 } // namespace
