@@ -12,6 +12,8 @@
 
 void screen_Level_Select::init() {
     menu_screen::init();
+    // A level leaves silence behind. Whoever comes from the title goes on hearing its music.
+    play_Sound(*this, "music_intro", "map_intro", SOUND_MUSIC_TYPE, 100);
     get_Buttons().set_Up(get_Unlocked(), get_Playable());
 }
 

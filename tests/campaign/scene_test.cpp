@@ -17,6 +17,17 @@ struct Scene : menu_game {
     ~Scene() override { account::playerAccount.reset(); }
 };
 
+/// Notes what was played.
+struct noted_sounds : sound_output {
+    std::vector<std::string> heard;
+
+    std::shared_ptr<sound_channel> play(const std::string& sound, int, double, double) override {
+        heard.push_back(sound);
+        return nullptr;
+    }
+    void stop_All() override {}
+};
+
 TEST_F(Scene, OnlyTheLevelsOfTheStoryHaveScenes) {
     for (const char* none : {"0_start", "20_start", "01_start", "1_Start", "1", "1_start_", "_end", "-1_end", ""})
         EXPECT_EQ(get_Movie_Scene(game->get_Main(), none), nullptr) << none;
@@ -24,6 +35,8 @@ TEST_F(Scene, OnlyTheLevelsOfTheStoryHaveScenes) {
 
 TEST_F(Scene, EachPlaysThroughToItsEnd) {
     profile_story& story = *account::playerProfile;
+    const auto sounds = std::make_shared<noted_sounds>();
+    get_Services().sounds = sounds;
     for (int level = 1; level <= 19; ++level) {
         story.currentPlayingLevel = level;
         const std::string key = std::to_string(level) + "_end";
@@ -37,19 +50,9 @@ TEST_F(Scene, EachPlaysThroughToItsEnd) {
                 click("btn_end");
         }
         ASSERT_EQ(get_Front_Name(), "bg_story_Chapter_" + std::to_string(std::min(level - 1, 18) / 5 + 1) + "_Select");
+        EXPECT_EQ(sounds->heard.back(), "music_intro") << "the menus are not silent";
     }
 }
-
-/// Notes what was played.
-struct noted_sounds : sound_output {
-    std::vector<std::string> heard;
-
-    std::shared_ptr<sound_channel> play(const std::string& sound, int, double, double) override {
-        heard.push_back(sound);
-        return nullptr;
-    }
-    void stop_All() override {}
-};
 
 TEST_F(Scene, EachLabelActsOnceEvenWhereTheSceneRests) {
     const auto sounds = std::make_shared<noted_sounds>();
