@@ -5,6 +5,7 @@
 // the clearly lower of the two values, and values that do not follow the level at which a stage is reached. The program
 // then ends with 1. With --test it looks at level 60 alone and prints nothing else.
 
+#include "attacks/attack_row.h"
 #include "battle/held_item_row.h"
 #include "catalogue/texts.h"
 #include "items/finder_held_items.h"
@@ -80,6 +81,9 @@ best_attack find_Best(finder_Critter_Info& catalogue, profile_critter who) {
     best_attack best;
     const std::vector<int> known = catalogue.relearn_Moves(who);
     for (const int number : std::set(known.begin(), known.end())) {
+        const attack_row* row = find_Attack_Row(number);
+        if (row->power == 0 && !row->pick)
+            continue;
         const int damage = measure(who, number);
         if (damage > best.damage)
             best = {number, damage};
