@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <functional>
 #include <numbers>
+#include <numeric>
 
 namespace {
 
@@ -74,6 +75,10 @@ std::vector<float> pluck(double hertz, double seconds, double strength, double b
         soft += open * (burst.next() - soft);
         string[i] = bent * (1 - open) + snap * open + 0.35f * soft;
     }
+    // A string swings round its rest; anything else is a thump below all hearing.
+    const float rest = std::accumulate(string.begin(), string.end(), 0.f) / static_cast<float>(string.size());
+    for (float& s : string)
+        s -= rest;
     const auto keep = static_cast<float>(std::pow(0.001, 1 / (hertz * life)));
     std::size_t at = 0;
     float last = 0;
