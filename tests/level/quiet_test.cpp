@@ -5,7 +5,8 @@
 
 #include <gtest/gtest.h>
 
-// A program of its own: here everything that asks for memory is counted.
+// A program of its own: here everything that asks for memory is counted. Inlined by half, the pair would look
+// mismatched.
 
 namespace {
 long allocations = 0;
@@ -17,10 +18,10 @@ void* operator new(std::size_t size) {
         return made;
     throw std::bad_alloc();
 }
-void operator delete(void* what) noexcept {
+[[gnu::noinline]] void operator delete(void* what) noexcept {
     std::free(what);
 }
-void operator delete(void* what, std::size_t) noexcept {
+[[gnu::noinline]] void operator delete(void* what, std::size_t) noexcept {
     std::free(what);
 }
 
