@@ -78,6 +78,7 @@ private:
     void pay_Cost();
     void borrow(critter& aimed);
     std::unique_ptr<clip> copy_Picture(critter& aimed, const flight& way) const;
+    void set_Looks(effects_projectile& shot, critter& aimed, const flight& way, bool dashes) const;
 
     /// The chance has been drawn for already.
     bool settled = false;

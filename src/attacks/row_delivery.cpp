@@ -33,21 +33,6 @@ std::vector<double> get_Angles(int clips) {
     }
     return angles;
 }
-
-void set_Looks(effects_projectile& shot, const flight& way) {
-    shot.riseSpeed = way.rise;
-    shot.needAngle = way.aimed;
-    shot.doSpin = way.rolls;
-    shot.doRandomProjectile = way.scattered;
-    shot.startAbove = way.above;
-    shot.dirOpposite = way.away;
-    shot.rotationAmount = way.spins ? 30 : 0;
-    shot.loopGfx = !way.once;
-    shot.projectileTint = {way.colour, way.strength};
-    shot.projectileAlpha = way.alpha;
-    shot.isBite = way.arrive == arrival::bite;
-    shot.isScratch = way.arrive == arrival::strike;
-}
 } // namespace
 
 void row_attack::deliver(critter& aimed, outcome& how) {
@@ -107,6 +92,30 @@ std::unique_ptr<clip> row_attack::copy_Picture(critter& aimed, const flight& way
     return made;
 }
 
+void row_attack::set_Looks(effects_projectile& shot, critter& aimed, const flight& way, bool dashes) const {
+    shot.riseSpeed = way.rise;
+    shot.needAngle = way.aimed;
+    shot.doSpin = way.rolls;
+    shot.doRandomProjectile = way.scattered;
+    shot.startAbove = way.above;
+    shot.dirOpposite = way.away;
+    shot.rotationAmount = way.spins ? 30 : 0;
+    shot.loopGfx = !way.once;
+    shot.projectileTint = {way.colour, way.strength};
+    shot.projectileAlpha = way.alpha;
+    shot.isBite = way.arrive == arrival::bite;
+    shot.isScratch = way.arrive == arrival::strike;
+
+    shot.needDirection = dashes && way.turns;
+    shot.dontScale = dashes;
+    shot.alphaAmount = way.dim >= 0 ? way.dim : row.by == delivery::dash ? 0.2 : 1;
+    if (way.copy == copied::target && way.dim < 0)
+        shot.alphaTarget = &aimed;
+    const char* const role = shot.isBite ? "bite" : shot.isScratch ? "strike" : "rider";
+    if (way.arrive != arrival::plain || *way.rider)
+        shot.extraMC = new_Picture(way.rider, role, dashes ? way.scale : 1);
+}
+
 void row_attack::fly(critter& aimed, int figure) {
     flight way = row.fly;
     if (row.dress)
@@ -124,19 +133,7 @@ void row_attack::fly(critter& aimed, int figure) {
             return dashes ? copy_Picture(aimed, way) : new_Picture(way.clip, "shot", way.scale);
         },
         way.speed);
-    set_Looks(*shot, way);
-    shot->needDirection = dashes && way.turns;
-    shot->dontScale = dashes;
-    shot->alphaAmount = way.dim >= 0 ? way.dim : row.by == delivery::dash ? 0.2 : 1;
-    if (way.copy == copied::target && way.dim < 0)
-        shot->alphaTarget = &aimed;
-    if (way.arrive != arrival::plain || *way.rider)
-        shot->extraMC = new_Picture(way.rider,
-                                    shot->isBite      ? "bite"
-                                    : shot->isScratch ? "strike"
-                                                      : "rider",
-                                    dashes ? way.scale : 1);
-
+    set_Looks(*shot, aimed, way, dashes);
     shot->numProjectile = clips;
     shot->numberOfProjectilesHit = clips > hits ? hits : -1;
     shot->doMultiple = blows;

@@ -97,7 +97,7 @@ constexpr attack_row table[] = {
     {.num = 341, .type = NORMAL, .power = 40, .special = true, .worksAsleep = true, .chance = 30, .secondary = true,
      .waits = true, .does = {{flinch}}, .by = delivery::hit, .art = look::moon, .cast = {form::clip, "atk_341_hit"},
      .struck = {form::clip}, .only_If = is_Asleep_Itself},
-    {.num = 342, .type = NORMAL, .power = 40, .cantMiss = true, .worksAsleep = true, .waits = true, .art = look::moon,
+    {.num = 342, .type = NORMAL, .power = 40, .cantMiss = true, .worksAsleep = true, .waits = true,
      .only_If = is_Asleep_Itself, .make = make_Attack<attack_342>},
     {.num = 343, .type = STEEL, .power = 75, .contact = true, .by = delivery::dash,
      .fly = {.colour = 0x666666, .strength = 0.5}, .get_Power = by_Weight_Ratio},

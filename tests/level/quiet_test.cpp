@@ -12,9 +12,12 @@ namespace {
 long allocations = 0;
 }
 
-void* operator new(std::size_t size) {
+void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++allocations;
-    if (void* made = std::malloc(size))
+    return std::malloc(size);
+}
+void* operator new(std::size_t size) {
+    if (void* made = operator new(size, std::nothrow))
         return made;
     throw std::bad_alloc();
 }
