@@ -141,71 +141,92 @@ bool driver::play_Lines(const std::string& script) {
     return faults == 0;
 }
 
+struct driver::command {
+    const char* name;
+    std::string (driver::*run)(const words& line);
+    bool needsGame = true;
+};
+
+const driver::command driver::commands[] = {
+    {"seed", &driver::run_Seed, false},
+    {"service", &driver::run_Service, false},
+    {"start", &driver::run_Start, false},
+    {"quit", &driver::run_Quit},
+    {"close", &driver::run_Close},
+    {"ticks", &driver::run_Ticks},
+    {"click", &driver::run_Mouse},
+    {"press", &driver::run_Mouse},
+    {"release", &driver::run_Mouse},
+    {"move", &driver::run_Mouse},
+    {"drag", &driver::run_Mouse},
+    {"type", &driver::run_Type},
+    {"key", &driver::run_Key},
+    {"until", &driver::run_Until},
+    {"expect", &driver::expect},
+    {"shot", &driver::take_Shot},
+    {"tree", &driver::show_Tree},
+};
+
 std::string driver::run(const words& line) {
-    const std::string& what = line[0];
-    if (what == "seed") {
-        if (line.size() != 2 || !read_Number(line[1], seed))
-            return "needs a whole number";
-        Rndm::seed(seed);
-        return {};
-    }
-    if (what == "start") {
-        now.reset();
-        start_Services();
-        // The game takes its seed from the first number that it draws here.
-        get_Services().random_For_Looks = [source = std::minstd_rand(seed), first = true, from = seed]() mutable {
-            if (first) {
-                first = false;
-                return (from % 16777215 + 0.5) / 16777215;
-            }
-            return std::uniform_real_distribution<double>(0, 1)(source);
-        };
-        now = std::make_unique<running>();
-        now->myStage.root.add_Child(now->game);
-        now->game.init(now->myStage, line.size() > 1 ? line[1] : "main");
-        return {};
-    }
-    if (what == "service") {
-        if (line.size() != 2 || (line[1] != "on" && line[1] != "off"))
-            return "needs: on|off";
-        start_Saves(line[1] == "on");
-        return {};
-    }
-    if (!now)
-        return "the game has not been started";
-    if (what == "quit") {
-        now.reset();
-        return {};
-    }
-    if (what == "close") {
-        now->myStage.close();
-        return {};
-    }
-    if (what == "ticks") {
-        int count = 0;
-        if (line.size() != 2 || !read_Number(line[1], count))
-            return "needs a whole number";
-        for (; count > 0; --count)
-            tick();
-        return {};
-    }
-    if (what == "click" || what == "press" || what == "release" || what == "move" || what == "drag")
-        return run_Mouse(line);
-    if (what == "type")
-        return run_Type(line);
-    if (what == "key")
-        return line.size() == 2 ? run_Key(line[1]) : "needs the name of a key";
-    if (what == "until")
-        return run_Until(line);
-    if (what == "expect")
-        return expect(line);
-    if (what == "shot")
-        return take_Shot(line);
-    if (what == "tree") {
-        print_Tree(now->myStage.root, std::cout);
-        return {};
-    }
-    return "there is no such command";
+    const auto* const asked = std::ranges::find_if(commands, [&](const command& one) { return line[0] == one.name; });
+    if (asked == std::end(commands))
+        return "there is no such command";
+    return asked->needsGame && !now ? "the game has not been started" : (this->*asked->run)(line);
+}
+
+std::string driver::run_Seed(const words& line) {
+    if (line.size() != 2 || !read_Number(line[1], seed))
+        return "needs a whole number";
+    Rndm::seed(seed);
+    return {};
+}
+
+std::string driver::run_Service(const words& line) {
+    if (line.size() != 2 || (line[1] != "on" && line[1] != "off"))
+        return "needs: on|off";
+    start_Saves(line[1] == "on");
+    return {};
+}
+
+std::string driver::run_Start(const words& line) {
+    now.reset();
+    start_Services();
+    // The game takes its seed from the first number that it draws here.
+    get_Services().random_For_Looks = [source = std::minstd_rand(seed), first = true, from = seed]() mutable {
+        if (first) {
+            first = false;
+            return (from % 16777215 + 0.5) / 16777215;
+        }
+        return std::uniform_real_distribution<double>(0, 1)(source);
+    };
+    now = std::make_unique<running>();
+    now->myStage.root.add_Child(now->game);
+    now->game.init(now->myStage, line.size() > 1 ? line[1] : "main");
+    return {};
+}
+
+std::string driver::run_Quit(const words&) {
+    now.reset();
+    return {};
+}
+
+std::string driver::run_Close(const words&) {
+    now->myStage.close();
+    return {};
+}
+
+std::string driver::run_Ticks(const words& line) {
+    int count = 0;
+    if (line.size() != 2 || !read_Number(line[1], count))
+        return "needs a whole number";
+    for (; count > 0; --count)
+        tick();
+    return {};
+}
+
+std::string driver::show_Tree(const words&) {
+    print_Tree(now->myStage.root, std::cout);
+    return {};
 }
 
 void driver::tick() {
@@ -297,9 +318,11 @@ std::string driver::run_Mouse(const words& line) {
     return {};
 }
 
-std::string driver::run_Key(const std::string& written) {
+std::string driver::run_Key(const words& line) {
+    if (line.size() != 2)
+        return "needs the name of a key";
     key_event key;
-    std::string name = written;
+    std::string name = line[1];
     for (auto plus = name.find('+'); plus != std::string::npos && plus > 0; plus = name.find('+')) {
         key.shift = key.shift || name.starts_with("SHIFT");
         key.control = key.control || name.starts_with("CONTROL");
@@ -330,7 +353,7 @@ std::string driver::run_Type(const words& line) {
     if (const std::string fault = run_Mouse({"click", line[1]}); !fault.empty())
         return fault;
     // What the field holds is typed over.
-    run_Key("CONTROL+A");
+    run_Key({"key", "CONTROL+A"});
     now->myStage.type(line[2]);
     return field->text == line[2] ? "" : "the field now holds " + in_Quotes(field->text);
 }

@@ -28,14 +28,24 @@ private:
 
     /// The same without an end of the game, for scripts that play others.
     bool play_Lines(const std::string& script);
-    /// One command; what went wrong, or nothing.
+
+    struct command;
+    static const command commands[];
+    /// Each takes its whole line and returns what went wrong, or nothing.
     std::string run(const words& line);
+    std::string run_Seed(const words& line);
+    std::string run_Service(const words& line);
+    std::string run_Start(const words& line);
+    std::string run_Quit(const words& line);
+    std::string run_Close(const words& line);
+    std::string run_Ticks(const words& line);
     std::string run_Mouse(const words& line);
-    std::string run_Key(const std::string& name);
     std::string run_Type(const words& line);
+    std::string run_Key(const words& line);
     std::string run_Until(const words& line);
     std::string expect(const words& line);
     std::string take_Shot(const words& line);
+    std::string show_Tree(const words& line);
     void tick();
 
     gameObj_Screen* get_Screen() const;
