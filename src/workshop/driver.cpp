@@ -373,8 +373,10 @@ std::string driver::run_Until(const words& line) {
     for (int i = 1; i <= most && !fault.empty(); ++i) {
         tick();
         constexpr int patience = 15;
-        if (const std::string unknown = key.empty() || i % patience != 0 ? "" : run_Key(key); !unknown.empty())
-            return unknown;
+        if (!key.empty() && i % patience == 0) {
+            if (std::string unknown = run_Key({"key", key}); !unknown.empty())
+                return unknown;
+        }
         fault = expect(hoped);
     }
     return fault.empty() ? fault : "after " + std::to_string(most) + " ticks " + fault;
