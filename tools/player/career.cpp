@@ -145,6 +145,8 @@ result career::attempt(int level, bool isTraining, const style& how, bool isPrac
     story.currentPlayingLevel = level;
     story.playingTrainingLevel = isTraining;
     memory& known = memories[{level, isTraining}];
+    for (const auto& one : story.critterList)
+        one->released = one->released || one->num == avoided;
     if (!how.isBeginner)
         tidy_Storage(story, attacks);
     choose_Team(story, how, known, attacks, regulars, isPractice);

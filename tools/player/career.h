@@ -19,6 +19,9 @@ public:
     /// A beginner has no experience with attacks.
     career(int seed, const attack_experience& experience, notebook notes, album* pictures);
 
+    /// Nobody of that species gets into a party: shows what a level is without it.
+    void avoid(int species) { avoided = species; }
+
     /// A level that takes longer at speed 4 counts as a wall. `keepIn` gets the story as it stands after each level.
     void play(int last, double mostHours, const std::filesystem::path& keepIn = {});
 
@@ -38,6 +41,7 @@ private:
     const int number;
     const attack_experience& attacks;
     notebook note;
+    int avoided = 0;
     album* pictures;
     profile_story story{1};
     std::map<std::pair<int, bool>, memory> memories;

@@ -72,7 +72,8 @@ std::pair<std::string, int> find_Favourite(const std::vector<win>& wins) {
             ++counts[kind];
     }
     const auto most = std::ranges::max_element(counts, {}, [](const auto& entry) { return entry.second; });
-    const species* kind = finder_Critter_Info().find(most->first);
+    const finder_Critter_Info catalogue;
+    const species* kind = catalogue.find(most->first);
     return {kind ? kind->name : "", most->second * 100 / static_cast<int>(wins.size())};
 }
 

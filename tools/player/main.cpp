@@ -27,6 +27,7 @@ constexpr const char* usage =
   beginner 1      somebody who knows only what the screen has said so far
   hours 2         of play at speed 4, after which a level counts as a wall
   assets FOLDER   plays with other maps, species and drawings
+  without 476     plays as if there were no such species
   keep FOLDER     every story as it stands after each level, and runs.txt with everything that was played
   pictures FOLDER the fullest moment of each story level, as SEED_LEVEL.png
 
@@ -40,7 +41,8 @@ struct wishes {
     std::map<std::string, std::string> words = {{"careers", "24"}, {"first", "1"},    {"last", "19"},
                                                 {"hours", "2"},    {"exam", "0"},     {"strength", "0"},
                                                 {"training", "0"}, {"beginner", "0"}, {"assets", KOVA3_ASSETS},
-                                                {"keep", ""},      {"pictures", ""},  {"story", ""}};
+                                                {"without", "0"},  {"keep", ""},      {"pictures", ""},
+                                                {"story", ""}};
     int number(const char* word) const { return std::stoi(words.at(word)); }
 };
 
@@ -65,6 +67,7 @@ void live(int seed, const attack_experience& attacks, const wishes& wanted, cons
     career mine(
         seed, attacks, [&notes](const run_note& run) { notes << run << std::flush; },
         folder.empty() ? nullptr : &pictures);
+    mine.avoid(wanted.number("without"));
     if (wanted.number("exam") > 0)
         mine.examine(wanted.words.at("story"), wanted.number("exam"), wanted.number("training") != 0, 8,
                      wanted.number("strength"));
