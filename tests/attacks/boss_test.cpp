@@ -111,6 +111,17 @@ TEST_F(bosses, change_what_can_be_changed_back) {
     EXPECT_EQ(one.get_Stage(STAT_SPEED), -2);
 }
 
+TEST_F(bosses, roll_waves_ashore_that_are_wide_and_leave_gaps) {
+    add_Boss(714);
+    one.x = 390;
+    two.x = 450;
+    for (critter* who : {&one, &two})
+        new_Attack(*who)->do_Change_Speed(*who, 6);
+    field.run(200);
+    EXPECT_EQ(one.get_Stage(STAT_SPEED), 0);
+    EXPECT_EQ(two.get_Stage(STAT_SPEED), 6);
+}
+
 TEST_F(bosses, burn_the_whole_way_to_the_marked_one_and_nothing_beside_it) {
     critter& boss = add_Boss(696);
     critter& inLine = field.add_Standing(300);
