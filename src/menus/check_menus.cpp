@@ -61,10 +61,10 @@ void check_Menus(fault_list& faults) {
                {"btn_version_1", "btn_version_2", "char_Name", "btn_name", "btn_next", "btn_end", "btn_skip"});
 
     check_Clip(faults, "bg_story_Chapters",
-               names{"hs_back", "hs_secrets", "hs_training", "hs_save"} + count("chapter_", 1, 4));
+               names{"hs_back", "hs_secrets", "hs_training", "hs_save"} + in_Each(count("chapter_", 1, 4), {"beaten"}));
     for (int chapter = 1; chapter <= 4; ++chapter)
         check_Clip(faults, "bg_story_Chapter_" + std::to_string(chapter) + "_Select",
-                   names{"hs_back", "hs_save"} + count("level_", chapter * 5 - 4, chapter * 5));
+                   names{"hs_back", "hs_save"} + in_Each(count("level_", chapter * 5 - 4, chapter * 5), {"beaten"}));
     check_Clip(faults, "bg_story_Training_1_Select", names{"hs_back", "hs_save"} + count("level_", 1, 15));
     check_Clip(faults, "bg_story_Secrets", {"hs_back", "hs_back2", "hs_intro", "hs_chp2", "hs_chp3"});
 

@@ -13,6 +13,8 @@ public:
 
     /// Opens the buttons up to a number, as far as there are levels behind them.
     void set_Up(int unlocked, int playable) const;
+    /// Gives a star to every button up to a number.
+    void mark_Beaten(int beaten) const;
     /// The number of the open button that was clicked, or 0.
     int get_Clicked(const mouse_event& event, int unlocked, int playable) const;
 

@@ -13,6 +13,9 @@
 void screen_Chapter_Select::init() {
     menu_screen::init();
     get_Buttons().set_Up(get_Unlocked_Chapter(), account::TOTAL_CHAPTERS);
+    // The last chapter is one level shorter than the others.
+    const int completed = account::playerProfile->get_Level_Completed();
+    get_Buttons().mark_Beaten(completed >= account::TOTAL_LEVELS ? account::TOTAL_CHAPTERS : completed / 5);
     alertTraining(*this).check_Training_Alert();
 }
 

@@ -34,6 +34,7 @@ void screen_Level_Select::mouse_Up_Screen(const mouse_event& event) {
 
 void screen_Level_Select_Intro::init() {
     screen_Level_Select::init();
+    get_Buttons().mark_Beaten(account::playerProfile->get_Level_Completed());
     send_Scout();
     alertTraining(*this).check_Training_Alert();
 }

@@ -23,7 +23,6 @@ protected:
     virtual int get_Playable() const = 0;
     virtual bool is_Training() const = 0;
 
-private:
     level_buttons get_Buttons() const { return {*myBG, "level_", starting_Level(), total_Levels()}; }
 };
 
