@@ -95,53 +95,70 @@ void level_looks::watch_Critters(const hand& now) {
     });
 }
 
+// The most important ones come first in `shown`, and in each step they choose first.
 void level_looks::share_Room() {
     faces.clear();
     taken.clear();
     for (const critter_looks* one : shown)
         faces.add(one->face, one);
-    const auto take = [this](const critter_looks* one, const rect& wanted, bool overFaces) {
-        if (wanted.empty() || taken.is_Taken(wanted, one) || (!overFaces && faces.is_Taken(wanted, one)))
-            return false;
-        taken.add(wanted, one);
-        return true;
-    };
-    const auto keep = [this](const critter_looks* one, const rect& wanted) {
-        taken.add(wanted, one);
-        return true;
-    };
+    give_Pins();
+    give_Bars();
+    give_Labels();
+    give_Marks();
+    for (critter_looks* one : shown)
+        one->show_Signs();
+}
+
+bool level_looks::take(const critter_looks& who, const rect& wanted, bool overFaces) {
+    if (wanted.empty() || taken.is_Taken(wanted, &who) || (!overFaces && faces.is_Taken(wanted, &who)))
+        return false;
+    taken.add(wanted, &who);
+    return true;
+}
+
+void level_looks::give_Pins() {
     // A heap of them wears a few signs, not a heap of signs.
     for (critter_looks* one : shown) {
         if (!one->catchBox.empty())
-            one->has.sign = take(one, one->catchBox, true);
+            one->has.sign = take(*one, one->catchBox, true);
     }
     // Thieves are few, and always shown.
     for (const critter_looks* one : shown)
-        keep(one, one->thiefBox);
+        taken.add(one->thiefBox, one);
+}
+
+void level_looks::give_Bars() {
     for (critter_looks* one : shown) {
-        // In a heap of catchable ones the bar goes with the sign. A nearly full bar says little: it never lies on a
-        // face.
-        if (one->rank == regard::catchable && !one->has.sign)
-            one->has.bar = false;
-        else
-            one->has.bar = one->rank <= regard::boss ? keep(one, one->barBox)
-                                                     : take(one, one->barBox, one->rank != regard::healthy);
+        // In a heap of catchable ones the bar goes with the sign.
+        const bool keeps = one->rank == regard::catchable ? one->has.sign : one->rank <= regard::boss;
+        if (keeps)
+            taken.add(one->barBox, one);
+        // A nearly full bar says little: it never lies on a face.
+        one->has.bar = keeps || (one->rank > regard::boss && take(*one, one->barBox, one->rank != regard::healthy));
     }
+}
+
+void level_looks::give_Labels() {
     for (critter_looks* one : shown) {
         // Where a pin stands, no label does.
-        one->has.label = one->catchBox.empty() && one->thiefBox.empty() &&
-                         (one->rank == regard::pointed_At ? keep(one, one->labelBox) : take(one, one->labelBox, false));
+        const bool isFree = one->catchBox.empty() && one->thiefBox.empty();
+        const bool keeps = isFree && one->rank == regard::pointed_At;
+        if (keeps)
+            taken.add(one->labelBox, one);
+        one->has.label = keeps || (isFree && take(*one, one->labelBox, false));
     }
+}
+
+void level_looks::give_Marks() {
     for (critter_looks* one : shown) {
         // Ours, thieves and bosses show what has been done to them wherever nothing else is to be read.
         const bool matters = one->rank <= regard::boss && one->rank != regard::catchable;
         if (!one->ailBox.empty())
-            one->has.ail = take(one, one->ailBox, matters);
+            one->has.ail = take(*one, one->ailBox, matters);
         if (!one->stageBox.empty())
-            one->has.stage = (matters || one->has.label) && take(one, one->stageBox, matters);
+            one->has.stage = (matters || one->has.label) && take(*one, one->stageBox, matters);
         if (!one->nameBox.empty())
-            one->has.name = take(one, one->nameBox, false);
-        one->show_Signs();
+            one->has.name = take(*one, one->nameBox, false);
     }
 }
 

@@ -43,7 +43,13 @@ public:
 
 private:
     void watch_Critters(const hand& now);
+    /// Bars, labels and all other signs ask for room, one kind after the other.
     void share_Room();
+    bool take(const critter_looks& who, const rect& wanted, bool overFaces);
+    void give_Pins();
+    void give_Bars();
+    void give_Labels();
+    void give_Marks();
     void show_Hidden(bool hasCritterInHand);
     void watch_Candies();
     void show_Farewell(const critter_looks& who);
