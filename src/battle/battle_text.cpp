@@ -28,12 +28,6 @@ constexpr int mostRows = 3;
 constexpr double top = 58;
 constexpr double bottom = 376;
 
-/// Over the head, so that the face and the blow stay to be seen.
-point get_Head(const critter& who) {
-    const double half = who.myGfx ? who.myGfx->get_Height() / 2 : 0;
-    return {who.x, who.y + who.figure.y - 0.8 * half * who.figure.scaleY};
-}
-
 bool is_Experience(const std::string& text) {
     return text.ends_with("xp");
 }
@@ -41,12 +35,19 @@ bool is_Word(const std::string& text) {
     return text.front() >= 'A';
 }
 
+/// Over the head, so that the face and the blow stay to be seen. What a friend has learned rises from its feet: its
+/// life matters more.
+point get_Place(const critter& who, const std::string& text) {
+    const double half = who.myGfx ? who.myGfx->get_Height() / 2 : 0;
+    return {who.x, who.y + who.figure.y + (is_Experience(text) ? 1.2 : -0.8) * half * who.figure.scaleY};
+}
+
 } // namespace
 
 path_effect_simple_text::path_effect_simple_text(critter& who, const std::string& text, int letterSize, rgb colour,
                                                  bool isCrit, bool onPanel)
     : path_effect(who.myLevel, std::make_unique<clip>(), -1), whose(&who), overPanel(onPanel),
-      place(onPanel ? who.myBlock->get_Text_Place() : get_Head(who)),
+      place(onPanel ? who.myBlock->get_Text_Place() : get_Place(who, text)),
       matters(isCrit && (onPanel || !is_Experience(text))), standing(isCrit ? 6 : 3) {
     art_item::text_place line;
     line.style.font = "Cherry Bomb";
