@@ -108,10 +108,10 @@ void check_Menus(fault_list& faults) {
     check_Clip(faults, "popup_give_items",
                in_Each({"actual"}, names{"itemPreview/icon", "itemHolding/icon", "itemPreview/itemName",
                                          "itemPreviewDes/itemDes", "itemHolding/itemName", "itemHoldingDes/itemDes",
-                                         "give_btn", "take_btn", "done_butt", "nothing"} +
+                                         "give_btn", "take_btn", "done_butt", "nothing", "places"} +
                                        arrows + count("item_", 1, 15, "/itemName") + count("item_", 1, 15, "/icon")));
     check_Clip(faults, "popup_tm",
-               in_Each({"actual"}, names{"attack_name", "attack_description", "relearn_butt", "done_butt", "nothing"} +
+               in_Each({"actual"}, names{"attack_name", "attack_description", "relearn_butt", "done_butt", "nothing", "places"} +
                                        arrows + count("attack_", 1, 20, "/attack_name")));
     check_Clip(faults, "popup_Release", {"butt_yes", "butt_no"});
 

@@ -26,6 +26,7 @@ void popup_Items::refresh() {
     const int count = static_cast<int>(usable.size());
     pages.page = std::min(pages.page, pages.get_Last(count));
     pages.show_Arrows(actual, count);
+    actual.get_Clip("places").visible = count > 0;
     actual.get_Clip("nothing").visible = count == 0;
     for (int place = 0; place < TOTAL_PER_PAGE; ++place) {
         clip& slot = actual.get_Clip("item_" + std::to_string(place + 1));

@@ -84,6 +84,7 @@ void popup_Relearn::choose(int move) {
         actual.get_Clip("attack_" + std::to_string(index - pages.get_First() + 1)).stop_At(chosen ? 2 : 1);
     }
     actual.get_Clip("relearn_butt").visible = move > 0;
+    actual.get_Clip("places").visible = move > 0;
     actual.get_Clip("nothing").visible = move == 0;
 }
 

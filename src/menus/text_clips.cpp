@@ -70,25 +70,30 @@ constexpr auto whileUp = static_cast<std::uint8_t>(pointer_look::up);
 constexpr auto whileHot = static_cast<std::uint8_t>(pointer_look::hot);
 constexpr auto whileDown = static_cast<std::uint8_t>(pointer_look::down);
 
-/// Lays the colour of each type over the rows of its attacks, strong at their left end. That end is hollow where the
-/// attack does no damage.
-void add_Types(clip_art& art, const rect& box) {
+/// Adds a picture for each type, which stands on the frames of its attacks.
+void add_For_Types(clip_art& art, const rect& box, std::uint8_t looks, drawing (*draw)(const rect& box, rgb colour)) {
     for (int type = GRASS; type <= FAIRY; ++type) {
-        art_item item = make_Picture(box, [box, colour = get_Type_Color(type)] {
-            drawing d;
-            d.clip(outline::box({1, 1, box.width - 2, box.height - 2}, 8));
-            d.fill(outline::box(box), paint(colour, 0.42));
-            d.fill(outline::box({0, 0, 9, box.height}), colour);
-            return d;
-        });
+        art_item item = make_Picture(box, [=, colour = get_Type_Color(type)] { return draw(box, colour); });
         for (int number = 1; number <= LAST_ATTACK; ++number) {
             if (get_Attack_Type(number) == type)
                 item.frames.emplace_back(number, number);
         }
-        item.looks = whileUp | whileHot;
+        item.looks = looks;
         if (!item.frames.empty())
             art.items.push_back(std::move(item));
     }
+}
+
+/// Lays the colour of each type over the rows of its attacks, strong at their left end. That end is hollow where the
+/// attack does no damage.
+void add_Types(clip_art& art, const rect& box) {
+    add_For_Types(art, box, whileUp | whileHot, [](const rect& row, rgb colour) {
+        drawing d;
+        d.clip(outline::box({1, 1, row.width - 2, row.height - 2}, 8));
+        d.fill(outline::box(row), paint(colour, 0.42));
+        d.fill(outline::box({0, 0, 9, row.height}), colour);
+        return d;
+    });
     art_item hollow = make_Picture(box, [box] {
         drawing d;
         d.fill(outline::box({3, 6, 4, box.height - 12}, 2), cream);
@@ -170,7 +175,12 @@ std::shared_ptr<clip_art> make_Row(std::string_view name, int last, text_of get,
 
 std::shared_ptr<const clip_art> make(std::string_view name) {
     if (name == "attack_name") {
-        auto art = make_Plain(name, LAST_ATTACK, {0, 0, 108, 22}, 13, false, get_Attack_Name);
+        auto art = make_Plain(name, LAST_ATTACK, {8, 0, 104, 22}, 13, false, get_Attack_Name);
+        add_For_Types(*art, {-2, 2, 6, 18}, whileUp | whileHot | whileDown, [](const rect& bar, rgb colour) {
+            drawing d;
+            d.fill(outline::box(bar, 3), colour);
+            return d;
+        });
         add_Strength(*art, {0, 0, 138, 22}, whileUp | whileHot | whileDown);
         return art;
     }
