@@ -71,8 +71,8 @@ void check_Menus(fault_list& faults) {
     check_Clip(faults, "btn_critter", in_Each({"actual"}, critterParts));
     check_Clip(faults, "gfx_screen_party_select_popup",
                names{"bg_your_critter", "level_btn", "num_btn", "name_btn", "type_btn", "rarity_btn", "stats_btn",
-                     "back_btn", "start_butt"} +
-                   arrows + in_Each(count("block_", 1, 6), critterParts));
+                     "back_btn", "start_butt", "advice", "company"} +
+                   arrows + in_Each(count("block_", 1, 6), critterParts + names{"bed"}));
     check_Clip(faults, "gfx_popup_party_select",
                names{"asc_btn", "desc_btn", "hp_btn", "attack_btn", "defense_btn", "spattack_btn", "spdefense_btn",
                      "speed_btn"} +

@@ -27,8 +27,11 @@ clip& screen_Party_Select::get_Slot(int index) const {
 
 void screen_Party_Select::init() {
     gameObj_Screen::init();
-    partySize = levelUtility::get_Party_Rule(currentProfile).size;
+    const party_rule rule = levelUtility::get_Party_Rule(currentProfile);
+    partySize = rule.size;
     clearParty();
+    for (int index = 0; index < rule.staysHome; ++index)
+        get_Slot(index).get_Clip("bed").visible = true;
     reset_All();
     if (currentProfile.get_Level_Attempted() == 0)
         add_Popup(std::make_unique<popup_First_Time_Party_Select>(*this));
@@ -53,6 +56,9 @@ void screen_Party_Select::run_Screen() {
 }
 
 void screen_Party_Select::clearParty() {
+    static constexpr const char* counts[] = {"one", "two", "three", "four", "five"};
+    myBG->get_Text("company").text =
+        partySize < 6 ? std::string("Only ") + counts[partySize - 1] + " may come along." : "";
     for (int index = partySize; index < 6; ++index) {
         currentProfile.partyList[static_cast<std::size_t>(index)] = nullptr;
         get_Slot(index).visible = false;
@@ -75,13 +81,19 @@ void screen_Party_Select::reset_All() {
         slot.stop_At("empty");
     }
     myBG->get_Clip("start_butt").alpha = has_Party() ? 1 : 0.3;
+    myBG->get_Text("advice").text = get_Advice();
+    set_Your_Critter();
+}
+
+std::string screen_Party_Select::get_Advice() const {
+    if (levelUtility::get_Party_Rule(currentProfile).staysHome > 0)
+        return "Who lies in bed stays at home this time: fill the other places too!";
     const auto forgetful = std::ranges::find_if(currentProfile.partyList, [](const profile_critter* member) {
         return member && find_Forgotten_Attack(*member) > 0;
     });
-    myBG->get_Text("advice").text = forgetful == currentProfile.partyList.end()
-                                        ? ""
-                                        : (*forgetful)->name + " could remember a stronger attack: click it!";
-    set_Your_Critter();
+    return forgetful == currentProfile.partyList.end()
+               ? ""
+               : (*forgetful)->name + " could remember a stronger attack: click it!";
 }
 
 bool screen_Party_Select::has_Party() const {

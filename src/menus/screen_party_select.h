@@ -57,6 +57,8 @@ private:
     bool is_In_Party(const profile_critter& who) const;
     /// True when the level would begin with somebody in the party.
     bool has_Party() const;
+    /// A line below the storage, where there is something to say about the party.
+    std::string get_Advice() const;
 
     profile_critter* find_Pressed(const mouse_event& event) const;
     void start_Drag(point at);
