@@ -30,10 +30,16 @@ void save_companion::start() {
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_adddup2(&files, in[0], STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&files, out[1], STDOUT_FILENO);
+    // In a group of its own: what a terminal tells the game must not end the service before the last save.
+    posix_spawnattr_t manner;
+    posix_spawnattr_init(&manner);
+    posix_spawnattr_setflags(&manner, POSIX_SPAWN_SETPGROUP);
+    posix_spawnattr_setpgroup(&manner, 0);
     std::string name = program, data = "--data", where = folder.string(), companion = "--companion";
     const std::array<char*, 5> words{name.data(), data.data(), where.data(), companion.data(), nullptr};
-    if (posix_spawn(&process, program.c_str(), &files, nullptr, words.data(), environ) != 0)
+    if (posix_spawn(&process, program.c_str(), &files, &manner, words.data(), environ) != 0)
         process = 0;
+    posix_spawnattr_destroy(&manner);
     posix_spawn_file_actions_destroy(&files);
     close(in[0]);
     close(out[1]);

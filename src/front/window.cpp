@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <memory>
@@ -168,6 +169,8 @@ std::string game_window::open() {
     const SDL_SystemCursor kinds[] = {SDL_SYSTEM_CURSOR_ARROW, SDL_SYSTEM_CURSOR_HAND, SDL_SYSTEM_CURSOR_IBEAM};
     for (int i = 0; i < 3; ++i)
         cursors[i].reset(SDL_CreateSystemCursor(kinds[i]));
+    // Whoever closes the terminal behind the game closes the window: what has been played is saved first.
+    std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
     view.emplace(renderer.get());
     shown.find_Letter = [this](const text_field& field, point at) { return view->get_Texts().find_Letter(field, at); };
     SDL_StopTextInput();
