@@ -1,6 +1,7 @@
 #include "front/window.h"
 
 #include <cmath>
+#include <csignal>
 #include <cstdlib>
 #include <string>
 #include <vector>
@@ -52,8 +53,8 @@ struct player : stage_listener {
             SDL_PushEvent(&event);
             break;
         case 3:
-            event.type = SDL_QUIT;
-            SDL_PushEvent(&event);
+            // The terminal behind the game is closed, which closes the window as well.
+            std::raise(SIGHUP);
             break;
         default:
             break;
