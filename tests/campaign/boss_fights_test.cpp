@@ -30,7 +30,7 @@ public:
         for (int i = 0; i < members; ++i) {
             const int species = Rndm::integer(1, 700);
             // Attacks that hold nobody, so that whoever is held later on is held by a boss.
-            add_Party(species, 100, 1).move2 = 10;
+            add_Party(species, 30, 1).move2 = 10;
         }
         story.currentPlayingLevel = number;
         // Some meet the secret wave.
@@ -54,6 +54,9 @@ private:
         constexpr int most = 900;
         constexpr int late = 150;
         for (int i = 0; i < most && is_Open() && !testing::Test::HasFailure(); ++i) {
+            // The party is not to lose before its time.
+            if (std::ranges::none_of(field().get_Tower_List(), &critter::alive))
+                field().get_Tower_List().front()->revive(1);
             game.tick();
             if (!is_Open())
                 return;
@@ -80,8 +83,7 @@ private:
         }
         auto record = new_Record(Rndm::integer(1, 700), 60);
         record->move1 = Rndm::one_Of(scripted);
-        record->canAttackTowers = true;
-        record->stayInPlace = Rndm::boolean();
+        record->canAttackTowers = record->stayInPlace = true;
         const char* const road = field().get_Walk_Points("p").empty() ? "1" : "p";
         field().add_Enemy_Critter(std::move(record), 2, road);
     }
@@ -100,7 +102,7 @@ private:
         }
         for (const node* child : played->get_BG()->get_Children()) {
             const auto* object = dynamic_cast<const path_effect_object*>(child);
-            if (object && object->step == 1 && object->with && object->with->belongs_To_Scene())
+            if (object && object->step <= played->get_Speed() && object->with && object->with->belongs_To_Scene())
                 found = object->target ? object->target : object->moveUser;
         }
         return found;
@@ -142,9 +144,11 @@ private:
         } else if (what < 14) {
             key("ZX"[Rndm::integer(0, 2)]);
         } else {
-            // The bosses get weaker step by step, whoever else is there falls.
+            // The bosses get stronger and weaker again, and fall now and then; whoever else is there does so at once.
             for (critter* one : enemies) {
-                one->take_Damage(&mine, one->totalLife / (is_Boss(one) ? 16 : 1), nullptr, 1);
+                const double share = is_Boss(one) ? Rndm::Float(1.01) : 1;
+                one->take_Healing(one, one->totalLife);
+                one->take_Damage(&mine, static_cast<int>(one->totalLife * share), nullptr, 1);
             }
         }
     }
