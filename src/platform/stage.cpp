@@ -56,10 +56,10 @@ void stage::tick() {
         listener->run();
     if (const text_field* field = focus.get(); field && !is_Shown(*field, root))
         set_Focus(nullptr);
-    keys.run();
-    // What appears under a resting pointer, or leaves it, shows that at once.
+    // What appears under a resting pointer, or leaves it, shows that at once; but nothing does while the keys are used.
     if (lastPlace)
-        show_Pointer(root.find_Under(*lastPlace), *lastPlace);
+        show_Pointer(isPointerLeft ? nullptr : root.find_Under(*lastPlace), *lastPlace);
+    keys.run();
 }
 
 text_field* stage::get_Focus() const {
@@ -119,6 +119,7 @@ void stage::show_Looks(clip* under, pointer_look look) {
 }
 
 void stage::mouse_Down(point at) {
+    isPointerLeft = false;
     keys.forget();
     mouse_event event{root.find_Under(at), at};
     lastPlace = at;
@@ -152,6 +153,7 @@ void stage::mouse_Up(point at) {
 }
 
 void stage::mouse_Move(point at) {
+    isPointerLeft = false;
     mouse_event event{root.find_Under(at), at};
     show_Pointer(event.target, at);
     if (selecting)
@@ -183,8 +185,10 @@ void stage::show_Pointer(clip* under, point at) {
 }
 
 void stage::key_Down(const key_event& event) {
-    if (keys.take(event))
+    if (keys.take(event)) {
+        isPointerLeft = true;
         return;
+    }
     if (text_field* field = get_Focus())
         edit_Text(*field, event);
     if (listener)

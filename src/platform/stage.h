@@ -78,6 +78,8 @@ private:
     std::uint32_t ticks = 0;
     pointer_shape pointer = pointer_shape::arrow;
     std::optional<point> lastPlace;
+    /// The player has gone over to the keys since.
+    bool isPointerLeft = false;
     /// What the mouse button was pressed on, the button that shows it, and the slider that it drags.
     node_link<clip> pressed;
     node_link<clip> lit;

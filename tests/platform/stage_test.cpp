@@ -80,6 +80,15 @@ TEST_F(Stage, ShowsWhatAppearsUnderARestingPointer) {
     button.visible = false;
     game.tick();
     EXPECT_EQ(game.get_Pointer(), pointer_shape::arrow);
+    // Whoever goes over to the keys sees one choice, not two.
+    button.visible = true;
+    press(KEY_TAB);
+    press(KEY_TAB);
+    game.tick();
+    EXPECT_NE(game.get_Focus(), nullptr);
+    EXPECT_EQ(button.look, pointer_look::up);
+    game.mouse_Move({51, 15});
+    EXPECT_EQ(button.look, pointer_look::hot);
 }
 
 TEST_F(Stage, LetsTheKeysDoWhatThePointerDoes) {
