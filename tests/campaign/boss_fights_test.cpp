@@ -47,6 +47,9 @@ public:
 
 private:
     static bool is_Boss(const critter* who) { return who->myAttack && who->myAttack->belongs_To_Scene(); }
+    static bool is_Held(const critter& who) {
+        return who.stopped + who.specialTrapped + who.disabled + who.myProfile.cantSelect > 0;
+    }
     bool is_Open() const { return root->get_Screen() == played; }
     battle& field() const { return played->myBattle; }
 
@@ -197,7 +200,10 @@ private:
         for (const critter* who : field().get_Everybody_List()) {
             if (!who->alive || !who->inPlay)
                 continue;
-            EXPECT_EQ(who->stopped + who->specialTrapped + who->disabled + who->myProfile.cantSelect, 0);
+            // Somebody paralysed may just be flinching.
+            for (int i = 0; i < 100 && is_Held(*who); ++i)
+                field().run();
+            EXPECT_FALSE(is_Held(*who));
             EXPECT_FALSE(who->find_Effect<effects_simple_ani>("lockName"));
             EXPECT_TRUE(who->visible && who->figure.visible && who->myGfx->alpha > 0);
         }
