@@ -228,7 +228,7 @@ private:
 
 } // namespace
 
-TEST(boss_fights, LeaveNobodyInAWrongState) {
+TEST(boss_fights, leave_nobody_in_a_wrong_state) {
     const char* count = std::getenv("KOVA3_BATTLES");
     const char* first = std::getenv("KOVA3_FIRST");
     const int from = first ? std::atoi(first) : 1;

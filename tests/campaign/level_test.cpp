@@ -46,7 +46,7 @@ public:
 
 } // namespace
 
-TEST(campaign, StoryWavesComeAtTheirTimes) {
+TEST(campaign, story_waves_come_at_their_times) {
     guest_List level;
     level.story.currentPlayingLevel = 2;
     level.play(*waveUtility::get_Wave(level));
@@ -59,7 +59,7 @@ TEST(campaign, StoryWavesComeAtTheirTimes) {
     EXPECT_EQ(last.base_HP, 240);
 }
 
-TEST(campaign, SchedulesSendAllOfThemInTime) {
+TEST(campaign, schedules_send_all_of_them_in_time) {
     constexpr struct {
         int level;
         bool isSecret;
@@ -81,7 +81,7 @@ TEST(campaign, SchedulesSendAllOfThemInTime) {
     }
 }
 
-TEST(campaign, TrainingSendsFourHundredWildOnes) {
+TEST(campaign, training_sends_four_hundred_wild_ones) {
     guest_List level;
     level.story.currentPlayingLevel = 1;
     level.story.playingTrainingLevel = true;
@@ -96,7 +96,7 @@ TEST(campaign, TrainingSendsFourHundredWildOnes) {
     }
 }
 
-TEST(campaign, TheRootBuildsTheLevelOfTheStory) {
+TEST(campaign, the_root_builds_the_level_of_the_story) {
     test_level run;
     const auto get_Map = [&](int number, bool training) {
         run.story.currentPlayingLevel = number;

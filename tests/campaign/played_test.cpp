@@ -59,7 +59,7 @@ struct champion : test_level {
 
 } // namespace
 
-TEST(played, LevelsWithRulesOfTheirOwnCanBeWon) {
+TEST(played, levels_with_rules_of_their_own_can_be_won) {
     constexpr struct {
         int level;
         const char* rule;
@@ -84,7 +84,7 @@ TEST(played, LevelsWithRulesOfTheirOwnCanBeWon) {
     }
 }
 
-TEST(played, AnEscortThatFallsLosesTheLevel) {
+TEST(played, an_escort_that_falls_loses_the_level) {
     champion player(4, 1, false);
     critter* baker = nullptr;
     const auto find_Baker = [&] {
@@ -98,7 +98,7 @@ TEST(played, AnEscortThatFallsLosesTheLevel) {
     EXPECT_THAT(player.played->get_Popup()->get_BG()->get_Text("actual/whyLost").text, testing::HasSubstr("baker"));
 }
 
-TEST(played, ABossThatStandsReachesNoCandy) {
+TEST(played, a_boss_that_stands_reaches_no_candy) {
     for (const int level : {3, 5, 7, 8, 9, 10, 15, 16, 17, 18}) {
         champion player(level, 1, false);
         utilities::GRAPHIC_UTILITY = std::make_unique<finder_Graphic>();

@@ -8,13 +8,13 @@
 
 namespace {
 
-struct Scene : menu_game {
-    Scene() {
+struct scenes : menu_game {
+    scenes() {
         account::playerAccount = std::make_unique<account>("ada@home.example", "sweets", game->get_Main());
         account::playerAccount->set_Story_Profile(1, std::make_unique<profile_story>(1));
         account::playerProfile = account::playerAccount->get_Story_Profile(1);
     }
-    ~Scene() override { account::playerAccount.reset(); }
+    ~scenes() override { account::playerAccount.reset(); }
 };
 
 /// Notes what was played.
@@ -28,12 +28,12 @@ struct noted_sounds : sound_output {
     void stop_All() override {}
 };
 
-TEST_F(Scene, OnlyTheLevelsOfTheStoryHaveScenes) {
+TEST_F(scenes, only_the_levels_of_the_story_have_scenes) {
     for (const char* none : {"0_start", "20_start", "01_start", "1_Start", "1", "1_start_", "_end", "-1_end", ""})
         EXPECT_EQ(get_Movie_Scene(game->get_Main(), none), nullptr) << none;
 }
 
-TEST_F(Scene, EachPlaysThroughToItsEnd) {
+TEST_F(scenes, each_plays_through_to_its_end) {
     profile_story& story = *account::playerProfile;
     const auto sounds = std::make_shared<noted_sounds>();
     get_Services().sounds = sounds;
@@ -54,7 +54,7 @@ TEST_F(Scene, EachPlaysThroughToItsEnd) {
     }
 }
 
-TEST_F(Scene, EachLabelActsOnceEvenWhereTheSceneRests) {
+TEST_F(scenes, each_label_acts_once_even_where_the_scene_rests) {
     const auto sounds = std::make_shared<noted_sounds>();
     get_Services().sounds = sounds;
     static std::shared_ptr<const clip_art> art;
@@ -74,7 +74,7 @@ TEST_F(Scene, EachLabelActsOnceEvenWhereTheSceneRests) {
     EXPECT_THAT(sounds->heard, testing::ElementsAre("cry_172", "cry_019", "sound_spark"));
 }
 
-TEST_F(Scene, WhoKnowsASceneCanSkipIt) {
+TEST_F(scenes, who_knows_a_scene_can_skip_it) {
     account::playerProfile->currentPlayingLevel = 2;
     account::playerProfile->set_Level_Attempted(2);
     change_Screen(game->get_Main(), get_Movie_Scene(game->get_Main(), "2_end"));

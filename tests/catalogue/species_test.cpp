@@ -43,7 +43,7 @@ protected:
 
 } // namespace
 
-TEST_F(species_Catalogue, FormsChangeWhatTheySay) {
+TEST_F(species_Catalogue, forms_change_what_they_say) {
     const auto mega = [](int which) {
         return [which](profile_critter& who) {
             who.megaEvolve = true;
@@ -82,7 +82,7 @@ TEST_F(species_Catalogue, FormsChangeWhatTheySay) {
     }
 }
 
-TEST_F(species_Catalogue, ARefillBringsTheSpeciesBack) {
+TEST_F(species_Catalogue, a_refill_brings_the_species_back) {
     profile_critter who = fill(282, [](profile_critter& fresh) { fresh.shiny = 2 + GRASS; });
     const profile_critter before = who;
     who.base_HP *= 10;
@@ -100,7 +100,7 @@ TEST_F(species_Catalogue, ARefillBringsTheSpeciesBack) {
     EXPECT_EQ(who.reward, 20);
 }
 
-TEST_F(species_Catalogue, TheItemInHandChoosesTheShape) {
+TEST_F(species_Catalogue, the_item_in_hand_chooses_the_shape) {
     profile_critter who = fill(720);
     EXPECT_EQ(who.base_Attack, 110);
     who.set_HeldItem(84);
@@ -112,7 +112,7 @@ TEST_F(species_Catalogue, TheItemInHandChoosesTheShape) {
     EXPECT_EQ(who.form, 0);
 }
 
-TEST_F(species_Catalogue, VariantsLearnMore) {
+TEST_F(species_Catalogue, variants_learn_more) {
     profile_critter who = fill(130, [](profile_critter& shadow) { shadow.shiny = TYPE_SHADOW; });
     EXPECT_THAT(get_Attacks(who, {}), ElementsAre(510, 511, 626));
     who.set_Level(MAX_LEVEL_2);
@@ -122,7 +122,7 @@ TEST_F(species_Catalogue, VariantsLearnMore) {
     EXPECT_THAT(get_Attacks(who, {}), IsEmpty());
 }
 
-TEST_F(species_Catalogue, TeachesByKind) {
+TEST_F(species_Catalogue, teaches_by_kind) {
     const struct {
         int num;
         int gender;
@@ -148,7 +148,7 @@ TEST_F(species_Catalogue, TeachesByKind) {
     EXPECT_THAT(get_Attacks(stubborn, {.TM = true}), IsEmpty());
 }
 
-TEST_F(species_Catalogue, WhoeverEvolvesByAnAttackCanLearnIt) {
+TEST_F(species_Catalogue, whoever_evolves_by_an_attack_can_learn_it) {
     for (const auto& [num, attack] :
          {std::pair{133, 456}, {439, 214}, {438, 214}, {108, 68}, {221, 296}, {114, 296}, {193, 296}, {190, 293}}) {
         profile_critter who;
@@ -157,7 +157,7 @@ TEST_F(species_Catalogue, WhoeverEvolvesByAnAttackCanLearnIt) {
     }
 }
 
-TEST_F(species_Catalogue, WhoeverComesToTheWoodsCanGrowOnce) {
+TEST_F(species_Catalogue, whoever_comes_to_the_woods_can_grow_once) {
     // The secret waves of level 11 bring these at levels 30 to 34, some of them grown by one step.
     for (const int num : {252, 261, 270, 273, 283, 285}) {
         profile_critter who;
@@ -168,7 +168,7 @@ TEST_F(species_Catalogue, WhoeverComesToTheWoodsCanGrowOnce) {
     }
 }
 
-TEST_F(species_Catalogue, OnlyTheFirstAttackOfALevelIsOffered) {
+TEST_F(species_Catalogue, only_the_first_attack_of_a_level_is_offered) {
     profile_critter who;
     who.num = 379;
     who.set_Level(41);
@@ -184,7 +184,7 @@ TEST_F(species_Catalogue, OnlyTheFirstAttackOfALevelIsOffered) {
     EXPECT_EQ(get().get_Move_Level(who), 0);
 }
 
-TEST_F(species_Catalogue, DrawsOnlyForWhatIsAsked) {
+TEST_F(species_Catalogue, draws_only_for_what_is_asked) {
     const auto next = [](int num, const critter_info_needs& needs) {
         Rndm::seed(77);
         profile_critter who;
@@ -199,7 +199,7 @@ TEST_F(species_Catalogue, DrawsOnlyForWhatIsAsked) {
     EXPECT_NE(next(201, {.nameCost = true}), untouched);
 }
 
-TEST_F(species_Catalogue, DescribesEachForm) {
+TEST_F(species_Catalogue, describes_each_form) {
     const auto describe = [](int num, int item = 0) {
         profile_critter who;
         who.num = num;

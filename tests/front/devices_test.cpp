@@ -20,7 +20,7 @@ bool wait_Until(test isTrue, std::chrono::milliseconds most = std::chrono::secon
     return isTrue();
 }
 
-TEST(SoundDevice, PlaysSeveralSoundsAtOnceFromAnyPlace) {
+TEST(sound_device, plays_several_sounds_at_once_from_any_place) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     sound_device device(KOVA3_SOUNDS);
     ASSERT_TRUE(device.is_Open());
@@ -37,7 +37,7 @@ TEST(SoundDevice, PlaysSeveralSoundsAtOnceFromAnyPlace) {
     EXPECT_FALSE(music->is_Playing());
 }
 
-TEST(WebClient, FailsWithoutHoldingUpTheGame) {
+TEST(web_client, fails_without_holding_up_the_game) {
     web_client web("");
     for (const char* address : {"https://127.0.0.1:1/save", "http://127.0.0.1:1/save", "nonsense"}) {
         const auto start = steady::now();
@@ -48,7 +48,7 @@ TEST(WebClient, FailsWithoutHoldingUpTheGame) {
     EXPECT_FALSE(web.is_Busy());
 }
 
-TEST(Keyring, KnowsNothingWhereNobodyKeepsPasswords) {
+TEST(keyring, knows_nothing_where_nobody_keeps_passwords) {
     setenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere", 1);
     keyring store;
     const auto start = steady::now();

@@ -7,18 +7,18 @@
 
 namespace {
 
-class SettingsFile : public testing::Test {
+class settings_files : public testing::Test {
 protected:
-    SettingsFile() : folder(testing::TempDir() + "kova3-settings-" + std::to_string(getpid())) {
+    settings_files() : folder(testing::TempDir() + "kova3-settings-" + std::to_string(getpid())) {
         std::filesystem::remove_all(folder);
     }
-    ~SettingsFile() override { std::filesystem::remove_all(folder); }
+    ~settings_files() override { std::filesystem::remove_all(folder); }
 
     const std::filesystem::path folder;
     const std::filesystem::path file = folder / "kova3/settings";
 };
 
-TEST_F(SettingsFile, KeepsEveryKindOfValue) {
+TEST_F(settings_files, keeps_every_kind_of_value) {
     settings_file first(file);
     first.set("MusicVolume", 0.42);
     first.set("ShowBattleText", false);
@@ -31,7 +31,7 @@ TEST_F(SettingsFile, KeepsEveryKindOfValue) {
     EXPECT_EQ(second.get("EffectVolume"), std::nullopt);
 }
 
-TEST_F(SettingsFile, GoesOnWithWhatMakesSense) {
+TEST_F(settings_files, goes_on_with_what_makes_sense) {
     std::filesystem::create_directories(file.parent_path());
     std::ofstream(file) << "MusicVolume\tnumber\tloud\nnonsense\nEffectVolume\tnumber\t0.5\n";
     settings_file broken(file);
@@ -39,7 +39,7 @@ TEST_F(SettingsFile, GoesOnWithWhatMakesSense) {
     EXPECT_EQ(broken.get("EffectVolume"), settings_store::value(0.5));
 }
 
-TEST_F(SettingsFile, SurvivesAPlaceThatCannotBeWritten) {
+TEST_F(settings_files, survives_a_place_that_cannot_be_written) {
     std::ofstream(folder) << "a file where the folder should be";
     settings_file lost(file);
     lost.set("MusicVolume", 1.0);

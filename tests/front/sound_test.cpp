@@ -61,7 +61,7 @@ heard listen(bool withMusic, bool withEffects) {
     return {std::sqrt(all.loudness / samples), all.loudest, all.bent / samples};
 }
 
-TEST(SoundMixer, LetsTheMusicBeHeardInTheFullestWave) {
+TEST(sound_mixer, lets_the_music_be_heard_in_the_fullest_wave) {
     const heard music = listen(true, false);
     const heard effects = listen(false, true);
     const heard both = listen(true, true);
@@ -72,7 +72,7 @@ TEST(SoundMixer, LetsTheMusicBeHeardInTheFullestWave) {
     EXPECT_LT(effects.loudness, music.loudness * 2) << "six decibels at most";
 }
 
-TEST(SoundMixer, BeginsAndEndsWithoutAClick) {
+TEST(sound_mixer, begins_and_ends_without_a_click) {
     sound_mixer mixer;
     const auto music = mixer.play(read("music_intro"), 10, 1, 20000);
     std::vector<float> moment(sound_file::rate / 20 * sound_file::sides);
@@ -86,7 +86,7 @@ TEST(SoundMixer, BeginsAndEndsWithoutAClick) {
     EXPECT_EQ(moment[moment.size() - 2], 0);
 }
 
-TEST(Sounds, EffectsBeginAndEndInSilence) {
+TEST(sounds, effects_begin_and_end_in_silence) {
     for (const auto& file : std::filesystem::directory_iterator(KOVA3_SOUNDS)) {
         const std::string name = file.path().stem();
         // Music that goes round need not.

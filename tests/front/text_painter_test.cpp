@@ -12,7 +12,7 @@ text_field make_Text(const std::string& text, const rect& box, bool wraps) {
     return text_field(place);
 }
 
-TEST(TextPainter, KeepsEveryTextInsideItsBox) {
+TEST(text_painter, keeps_every_text_inside_its_box) {
     text_painter painter;
     const std::string longText = "Wolfgangina learned Thundershock in the old forest cave";
     for (const text_align align : {text_align::left, text_align::middle, text_align::right}) {
@@ -33,7 +33,7 @@ TEST(TextPainter, KeepsEveryTextInsideItsBox) {
     }
 }
 
-TEST(TextPainter, FindsTheLetterUnderThePointer) {
+TEST(text_painter, finds_the_letter_under_the_pointer) {
     text_painter painter;
     text_field field = make_Text("m\xC3\xB6"
                                  "chte",

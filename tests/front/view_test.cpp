@@ -17,18 +17,18 @@ std::shared_ptr<const picture> make_Box(const rect& box, rgb colour) {
 }
 
 /// A stage of 100 x 60 drawn into memory.
-class View : public testing::Test {
+class views : public testing::Test {
 protected:
-    View()
+    views()
         : surface(SDL_CreateRGBSurfaceWithFormat(0, 100, 60, 32, SDL_PIXELFORMAT_ARGB8888)),
           renderer(SDL_CreateSoftwareRenderer(surface)), view(std::in_place, renderer) {}
-    ~View() override {
+    ~views() override {
         view.reset();
         SDL_DestroyRenderer(renderer);
         SDL_FreeSurface(surface);
     }
-    View(const View&) = delete;
-    View& operator=(const View&) = delete;
+    views(const views&) = delete;
+    views& operator=(const views&) = delete;
 
     void draw(std::uint32_t tick = 1, double part = 1) {
         SDL_SetRenderDrawColor(renderer, 255, 255, 255, 255);
@@ -46,7 +46,7 @@ protected:
     clip root;
 };
 
-TEST_F(View, LaysTintAlphaAndPlaceOfAllHoldersTogether) {
+TEST_F(views, lays_tint_alpha_and_place_of_all_holders_together) {
     clip& outer = root.add_Child(std::make_unique<clip>());
     clip& inner = outer.add_Child(std::make_unique<clip>());
     inner.add_Child(std::make_unique<shape>(make_Box({0, 0, 10, 10}, 0xFF0000)));
@@ -71,7 +71,7 @@ TEST_F(View, LaysTintAlphaAndPlaceOfAllHoldersTogether) {
     EXPECT_NEAR(pixel & 255, 191, 2);
 }
 
-TEST_F(View, MixesHalfTransparentPartsOfADrawingWhereverTheyLie) {
+TEST_F(views, mixes_half_transparent_parts_of_a_drawing_wherever_they_lie) {
     std::vector<std::string> faults;
     const auto art = read_Svg_Clip("signs", R"svg(<svg xmlns="http://www.w3.org/2000/svg">
         <g transform="translate(-900,-500)" opacity=".5"><path d="M0,0h40v20h-40z"/><path d="M10,0h40v20h-40z"/></g>
@@ -89,7 +89,7 @@ TEST_F(View, MixesHalfTransparentPartsOfADrawingWhereverTheyLie) {
     }
 }
 
-TEST_F(View, ShowsWhatMovesBetweenItsLastTwoPlaces) {
+TEST_F(views, shows_what_moves_between_its_last_two_places) {
     clip& walker = root.add_Child(std::make_unique<clip>());
     walker.add_Child(std::make_unique<shape>(make_Box({0, 0, 10, 10}, 0x0000FF)));
     note_Places(root, 1);
@@ -104,7 +104,7 @@ TEST_F(View, ShowsWhatMovesBetweenItsLastTwoPlaces) {
     EXPECT_EQ(get_Pixel(75, 5), 0x0000FFu);
 }
 
-TEST_F(View, IsExactAgainWhenGrowingAndTurningEnd) {
+TEST_F(views, is_exact_again_when_growing_and_turning_end) {
     clip& sign = root.add_Child(std::make_unique<clip>());
     sign.add_Child(std::make_unique<shape>(make_Box({-10, -5, 20, 10}, 0xFF0000)));
     sign.colour = {0x0000FF, 0.5};
@@ -134,7 +134,7 @@ TEST_F(View, IsExactAgainWhenGrowingAndTurningEnd) {
         EXPECT_EQ(get_Pixel(x, y) != 0xFFFFFF, isInside) << x << ' ' << y;
 }
 
-TEST_F(View, GlowsAroundTheOutsideOnly) {
+TEST_F(views, glows_around_the_outside_only) {
     clip& lit = root.add_Child(std::make_unique<clip>());
     lit.add_Child(std::make_unique<shape>(make_Box({30, 20, 20, 20}, 0x0000FF)));
     lit.glows.push_back({0xFF0000, 16, 2});
@@ -144,7 +144,7 @@ TEST_F(View, GlowsAroundTheOutsideOnly) {
     EXPECT_EQ(get_Pixel(10, 30), 0xFFFFFFu);
 }
 
-TEST(Tiles, TurnPicturesAsLargeAsTheWindowWithoutAGraphicsCard) {
+TEST(tiles, turn_pictures_as_large_as_the_window_without_a_graphics_card) {
     const sdl_ptr<SDL_Surface> surface(SDL_CreateRGBSurfaceWithFormat(0, 1500, 1000, 32, SDL_PIXELFORMAT_ARGB8888));
     const sdl_ptr<SDL_Renderer> renderer(SDL_CreateSoftwareRenderer(surface.get()));
     raster halves = raster::around({-600, -350, 1200, 700});
@@ -166,7 +166,7 @@ TEST(Tiles, TurnPicturesAsLargeAsTheWindowWithoutAGraphicsCard) {
 
 } // namespace
 
-TEST_F(View, DrawsWhatIsExpectedBesideTheRest) {
+TEST_F(views, draws_what_is_expected_beside_the_rest) {
     const rect whole{0, 0, 1000, 800};
     std::vector<std::thread::id> drawnBy;
     clip& coming = root.add_Child(std::make_unique<clip>());

@@ -70,7 +70,7 @@ struct player : stage_listener {
     void key_Up(const key_event&) override {}
 };
 
-TEST(Window, HandsOnWhatHappensInTheCoordinatesOfTheStage) {
+TEST(window, hands_on_what_happens_in_the_coordinates_of_the_stage) {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     stage shown;
     player plays;

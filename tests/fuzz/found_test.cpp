@@ -24,11 +24,11 @@ int read_All(const std::string& folder, void (*reader)(std::string_view)) {
     return count;
 }
 
-TEST(Found, RepliesThatOnceMadeTrouble) {
+TEST(found, replies_that_once_made_trouble) {
     EXPECT_GT(read_All("replies", read_Reply), 0);
 }
 
-TEST(Found, RequestsThatOnceMadeTrouble) {
+TEST(found, requests_that_once_made_trouble) {
     EXPECT_GT(read_All("requests", read_Request), 0);
 }
 

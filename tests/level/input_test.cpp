@@ -11,7 +11,7 @@ std::string get_Dialog(const test_level& level) {
 
 } // namespace
 
-TEST(input, ACritterIsDraggedFromItsPanelToASpotAndBackToTheBench) {
+TEST(input, a_critter_is_dragged_from_its_panel_to_a_spot_and_back_to_the_bench) {
     test_level level;
     level.add_Party(1, 20);
     level.add_Party(2, 20);
@@ -68,7 +68,7 @@ TEST(input, ACritterIsDraggedFromItsPanelToASpotAndBackToTheBench) {
     EXPECT_EQ(spots[0]->myCritter, nullptr);
 }
 
-TEST(input, WhateverHoldsTheBattleLetsGoByItself) {
+TEST(input, whatever_holds_the_battle_lets_go_by_itself) {
     test_level level;
     level.add_Party(1, 20);
     level.start();
@@ -98,7 +98,7 @@ TEST(input, WhateverHoldsTheBattleLetsGoByItself) {
     EXPECT_TRUE(moves());
 }
 
-TEST(input, ADialogThatOpensTakesTheCritterOutOfTheHand) {
+TEST(input, a_dialog_that_opens_takes_the_critter_out_of_the_hand) {
     test_level level;
     level.add_Party(1, 20);
     level.start();
@@ -115,7 +115,7 @@ TEST(input, ADialogThatOpensTakesTheCritterOutOfTheHand) {
     EXPECT_TRUE(level.screen->get_UI()->visible);
 }
 
-TEST(input, ThePanelAndTheKeysChooseCritterAndAttack) {
+TEST(input, the_panel_and_the_keys_choose_critter_and_attack) {
     test_level level;
     profile_critter& first = level.add_Party(1, 20, 33);
     first.move2 = 10;
@@ -138,7 +138,7 @@ TEST(input, ThePanelAndTheKeysChooseCritterAndAttack) {
     EXPECT_EQ(level.screen->get_Commanded_Critter(), level.screen->myBattle.get_Tower_List()[1]);
 }
 
-TEST(input, SpeedAndZoomStayWithinTheirLimitsAndTheMapOnTheScreen) {
+TEST(input, speed_and_zoom_stay_within_their_limits_and_the_map_on_the_screen) {
     test_level level;
     level.start();
     for (int i = 0; i < 6; ++i)
@@ -176,7 +176,7 @@ TEST(input, SpeedAndZoomStayWithinTheirLimitsAndTheMapOnTheScreen) {
     EXPECT_DOUBLE_EQ(map.x, 400);
 }
 
-TEST(input, APlacedCritterIsLookedAtFromNear) {
+TEST(input, a_placed_critter_is_looked_at_from_near) {
     test_level level;
     profile_critter& record = level.add_Party(1, 20, 33);
     record.move3 = 10;
@@ -203,7 +203,7 @@ TEST(input, APlacedCritterIsLookedAtFromNear) {
     EXPECT_TRUE(level.screen->get_UI()->visible);
 }
 
-TEST(input, TheBagGivesTheBallIntoTheHand) {
+TEST(input, the_bag_gives_the_ball_into_the_hand) {
     test_level level;
     level.story.add_CritterBall();
     level.start();
@@ -223,7 +223,7 @@ TEST(input, TheBagGivesTheBallIntoTheHand) {
     EXPECT_TRUE(level.screen->is_Level_Playing());
 }
 
-TEST(input, ThePauseMenuKeepsTheOptionsAndLeadsOut) {
+TEST(input, the_pause_menu_keeps_the_options_and_leads_out) {
     test_level level;
     level.start();
     level.click(level.at("hs_menu"));
@@ -243,7 +243,7 @@ TEST(input, ThePauseMenuKeepsTheOptionsAndLeadsOut) {
     EXPECT_NE(level.root->get_Screen(), before);
 }
 
-TEST(input, AFriendOfTheLevelKeepsItsSpot) {
+TEST(input, a_friend_of_the_level_keeps_its_spot) {
     test_level level;
     level.add_Party(1, 20);
     level.start();

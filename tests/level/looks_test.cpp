@@ -31,7 +31,7 @@ std::vector<rgb> get_Numbers(const node& shown) {
 
 } // namespace
 
-TEST(looks, ACrowdShowsItsCreaturesAndWhoCanBeCaught) {
+TEST(looks, a_crowd_shows_its_creatures_and_who_can_be_caught) {
     test_level level;
     critter_list all;
     for (int i = 0; i < 60; ++i) {
@@ -49,7 +49,7 @@ TEST(looks, ACrowdShowsItsCreaturesAndWhoCanBeCaught) {
     EXPECT_TRUE(bar.visible);
 }
 
-TEST(looks, SizeAndPlaceOfThePicturesNeverReachTheRules) {
+TEST(looks, size_and_place_of_the_pictures_never_reach_the_rules) {
     const auto play = [](int zoomSteps, int speed) {
         test_level level(3);
         critter_Tower& ours = level.place(25, 20, 2, 33);
@@ -67,7 +67,7 @@ TEST(looks, SizeAndPlaceOfThePicturesNeverReachTheRules) {
     EXPECT_EQ(play(0, 4), near);
 }
 
-TEST(looks, NumbersLastAsLongAtEverySpeedAndUnderDialogs) {
+TEST(looks, numbers_last_as_long_at_every_speed_and_under_dialogs) {
     for (const int speed : {1, 4}) {
         for (const bool underDialog : {false, true}) {
             SCOPED_TRACE(testing::Message() << speed << underDialog);
@@ -88,7 +88,7 @@ TEST(looks, NumbersLastAsLongAtEverySpeedAndUnderDialogs) {
     }
 }
 
-TEST(looks, AHeapUnderFireIsNotBuriedInNumbers) {
+TEST(looks, a_heap_under_fire_is_not_buried_in_numbers) {
     test_level level;
     critter_list heap;
     for (int i = 0; i < 40; ++i) {
@@ -106,7 +106,7 @@ TEST(looks, AHeapUnderFireIsNotBuriedInNumbers) {
     EXPECT_THAT(get_Numbers(*level.screen), testing::Contains(0xFFFF00)) << "a critical blow is always told";
 }
 
-TEST(looks, WhatKeepsComingInAddsUp) {
+TEST(looks, what_keeps_coming_in_adds_up) {
     test_level level;
     critter_Tower& ours = level.place(25, 20, 2);
     account::SHOW_BATTLE_TEXT = true;
@@ -118,7 +118,7 @@ TEST(looks, WhatKeepsComingInAddsUp) {
     EXPECT_EQ(get_Numbers(*level.screen).size(), 2);
 }
 
-TEST(looks, NeighboursAreFoundAcrossCellsAndBeyondTheStage) {
+TEST(looks, neighbours_are_found_across_cells_and_beyond_the_stage) {
     crowd all;
     int one = 0;
     int other = 0;

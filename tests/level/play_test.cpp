@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-TEST(play, AnEnemyCarriesTheCandyOffAndTheLevelIsLost) {
+TEST(play, an_enemy_carries_the_candy_off_and_the_level_is_lost) {
     test_level level(7);
     level.add_Party(1, 5);
     level.screen->ends = true;

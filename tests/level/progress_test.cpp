@@ -43,7 +43,7 @@ protected:
 
 } // namespace
 
-TEST_F(progress, ALevelUpTeachesThenEvolvesThenTeachesAgain) {
+TEST_F(progress, a_level_up_teaches_then_evolves_then_teaches_again) {
     profile_critter& record = level.add_Party(10, 20, 33);
     level.start();
     critter_Tower& who = *level.screen->myBattle.get_Tower_List()[0];
@@ -66,7 +66,7 @@ TEST_F(progress, ALevelUpTeachesThenEvolvesThenTeachesAgain) {
     EXPECT_TRUE(level.screen->is_Level_Playing());
 }
 
-TEST_F(progress, AnEvolutionCanBeStopped) {
+TEST_F(progress, an_evolution_can_be_stopped) {
     const profile_critter& record = level.add_Party(10, 6);
     level.start();
     level.screen->myBattle.get_Tower_List()[0]->level_Up();
@@ -78,7 +78,7 @@ TEST_F(progress, AnEvolutionCanBeStopped) {
     EXPECT_EQ(record.num, 10);
 }
 
-TEST_F(progress, AnEvolutionItemGoesWhenItsHolderHasChangedAndNotBefore) {
+TEST_F(progress, an_evolution_item_goes_when_its_holder_has_changed_and_not_before) {
     constexpr int stone = 18;
     constexpr int collector = 48;
     profile_critter& record = level.add_Party(37, 6);
@@ -102,7 +102,7 @@ TEST_F(progress, AnEvolutionItemGoesWhenItsHolderHasChangedAndNotBefore) {
     EXPECT_EQ(other.get_HeldItem(), 0) << "used up, not left for others";
 }
 
-TEST_F(progress, WhatFliesAtACaughtCritterFindsNobody) {
+TEST_F(progress, what_flies_at_a_caught_critter_finds_nobody) {
     constexpr int beam = 222;
     critter_Tower& hunter = level.place(1, 50, 1, beam);
     auto wild = test_level::new_Record(25, 12);
@@ -124,7 +124,7 @@ TEST_F(progress, WhatFliesAtACaughtCritterFindsNobody) {
     EXPECT_FALSE(caught.stayInPlace && !caught.yourCritter);
 }
 
-TEST_F(progress, OnlyAWeakEnemyIsCaughtAndItsCandyStays) {
+TEST_F(progress, only_a_weak_enemy_is_caught_and_its_candy_stays) {
     level.story.add_CritterBall();
     level.add_Party(1, 20);
     level.start();
@@ -155,7 +155,7 @@ TEST_F(progress, OnlyAWeakEnemyIsCaughtAndItsCandyStays) {
     EXPECT_TRUE(level.screen->myBattle.get_Tower_List()[1]->inPlay);
 }
 
-TEST_F(progress, AWonFightPaysAndTeaches) {
+TEST_F(progress, a_won_fight_pays_and_teaches) {
     level.add_Party(1, 20);
     auto wild = test_level::new_Record(25, 12);
     wild->reward = 12;
@@ -169,7 +169,7 @@ TEST_F(progress, AWonFightPaysAndTeaches) {
     EXPECT_TRUE(level.screen->myBattle.get_Enemy_List().empty());
 }
 
-TEST_F(progress, ABagItemGoesOnlyWhenItHasChangedSomething) {
+TEST_F(progress, a_bag_item_goes_only_when_it_has_changed_something) {
     level.add_Party(1, 20);
     level.add_Party(2, 20);
     level.start();

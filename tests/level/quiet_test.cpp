@@ -28,7 +28,7 @@ void* operator new(std::size_t size) {
     std::free(what);
 }
 
-TEST(quiet, ATickInWhichNothingHappensAsksForNoMemory) {
+TEST(quiet, a_tick_in_which_nothing_happens_asks_for_no_memory) {
     test_level level;
     for (int i = 1; i <= 6; ++i)
         level.place(25, 5, i);

@@ -61,7 +61,7 @@ protected:
 
 } // namespace
 
-TEST(intro, ComesBeforeTheCountdown) {
+TEST(intro, comes_before_the_countdown) {
     test_level level;
     auto& screen = level.use<greeting_Level>();
     level.start();
@@ -73,7 +73,7 @@ TEST(intro, ComesBeforeTheCountdown) {
     EXPECT_TRUE(level.run_Until([&] { return screen.is_Level_Playing(); }, 200));
 }
 
-TEST(trainer, SendsOneAfterTheOtherAndEndsTheWaveWithTheLast) {
+TEST(trainer, sends_one_after_the_other_and_ends_the_wave_with_the_last) {
     test_level level;
     auto& screen = level.use<trainer_Level>();
     level.start();
@@ -113,7 +113,7 @@ TEST(trainer, SendsOneAfterTheOtherAndEndsTheWaveWithTheLast) {
     EXPECT_THAT(get_Numbers(), testing::IsEmpty());
 }
 
-TEST(people, StandOnTheFirstOfTheirPlacesOnTheMap) {
+TEST(people, stand_on_the_first_of_their_places_on_the_map) {
     test_level level;
     auto& screen = level.use<trainer_Level>();
     level.start();
@@ -130,7 +130,7 @@ TEST(people, StandOnTheFirstOfTheirPlacesOnTheMap) {
     EXPECT_TRUE(get_Place("avatar_Stand_back")->get_Children().empty()) << "nobody is chosen";
 }
 
-TEST(time_of_day, IsShownAndGoesOn) {
+TEST(time_of_day, is_shown_and_goes_on) {
     test_level level;
     auto& screen = level.use<trainer_Level>();
     level.story.set_Time(0);

@@ -42,7 +42,7 @@ protected:
 
 } // namespace
 
-TEST(wave, TheScheduleRunsByUpdatesAndWinsWhenAllAreGone) {
+TEST(wave, the_schedule_runs_by_updates_and_wins_when_all_are_gone) {
     test_level level;
     level.add_Party(1, 20);
     auto script = std::make_unique<short_Wave>(*level.screen);
@@ -72,7 +72,7 @@ TEST(wave, TheScheduleRunsByUpdatesAndWinsWhenAllAreGone) {
     EXPECT_EQ(level.story.get_Level_Completed(), 1);
 }
 
-TEST(wave, ARareVariantIsAnnouncedAndCanBeCaughtAtOnce) {
+TEST(wave, a_rare_variant_is_announced_and_can_be_caught_at_once) {
     test_level level;
     auto script = std::make_unique<short_Wave>(*level.screen);
     script->shiny = 9;
@@ -84,7 +84,7 @@ TEST(wave, ARareVariantIsAnnouncedAndCanBeCaughtAtOnce) {
     EXPECT_TRUE(level.screen->myBattle.get_Enemy_List()[0]->weakened);
 }
 
-TEST(wave, ElementsAreRareAndCappedForTheRun) {
+TEST(wave, elements_are_rare_and_capped_for_the_run) {
     test_level level;
     level.story.currentVersion = VERSION_SECOND;
     account::totalShiny = -100000;

@@ -253,7 +253,7 @@ std::string fight(std::uint32_t seed) {
 } // namespace
 
 /// KOVA3_BATTLES=500 plays so many of them, from the seed KOVA3_FIRST on.
-TEST(whole_battle, AnySeedIsFoughtToItsEndAndAlwaysTheSame) {
+TEST(whole_battle, any_seed_is_fought_to_its_end_and_always_the_same) {
     const char* count = std::getenv("KOVA3_BATTLES");
     const char* first = std::getenv("KOVA3_FIRST");
     const int from = first ? std::atoi(first) : 1;

@@ -43,7 +43,7 @@ std::vector<std::string> find_Faults(const std::string& text) {
 
 } // namespace
 
-TEST(maps, AWrongLineIsNamedAndLeftOut) {
+TEST(maps, a_wrong_line_is_named_and_left_out) {
     const std::vector<std::pair<std::string, std::string>> lines = {
         {"land desert", "there is no land \"desert\""},
         {"light noon", "there is no light \"noon\""},
@@ -70,7 +70,7 @@ TEST(maps, AWrongLineIsNamedAndLeftOut) {
     }
 }
 
-TEST(maps, NothingStandsInTheWay) {
+TEST(maps, nothing_stands_in_the_way) {
     const std::string road = "path p -400,0 right 800\ncandies 100,0\n";
     EXPECT_THAT(find_Faults(road + "spots 0,60\ntower 200,-30 0,220\n"), IsEmpty());
     EXPECT_THAT(find_Faults(road + "tower 250,60\n"), ElementsAre("line 3: the tower at 250,60 hides path p"));
@@ -84,7 +84,7 @@ TEST(maps, NothingStandsInTheWay) {
                 ElementsAre("the spot at 100,150 lies in the water, with no raft under it"));
 }
 
-TEST(maps, APictureCarriesOnlyWhatItShows) {
+TEST(maps, a_picture_carries_only_what_it_shows) {
     const scenery kit = draw_Scenery();
     std::vector<std::string> faults;
     const std::string text = "land snow\ngrowth 0\nlight dusk\ntower 0,-100\n"
@@ -103,7 +103,7 @@ TEST(maps, APictureCarriesOnlyWhatItShows) {
     EXPECT_EQ(map.get_Clip("spot_1").y, 100);
 }
 
-TEST(maps, WhatMovesIsDrawnByItselfInTheLightOfItsPlace) {
+TEST(maps, what_moves_is_drawn_by_itself_in_the_light_of_its_place) {
     const scenery kit = draw_Scenery();
     std::vector<std::string> faults;
     const std::string map = paint_Map(read_Map("growth 0\nlight dusk\nmill 2 350,0\n", kit, faults), kit);
@@ -121,7 +121,7 @@ TEST(maps, WhatMovesIsDrawnByItselfInTheLightOfItsPlace) {
     EXPECT_GE(art->frames, 11);
 }
 
-TEST(maps, TreesOfASceneStandUnderItsSkyAndBesideItsStage) {
+TEST(maps, trees_of_a_scene_stand_under_its_sky_and_beside_its_stage) {
     const scenery kit = draw_Scenery();
     std::vector<std::string> faults;
     const std::string scene = paint_Map(read_Map("size 800 480\nsky 200\ngrowth 4\nplants 1 oak\n", kit, faults), kit);

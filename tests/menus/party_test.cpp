@@ -12,15 +12,15 @@
 namespace {
 
 /// A story with some critters, numbered from 1, none of them in the party.
-struct Party : menu_game {
-    Party() {
+struct party_screens : menu_game {
+    party_screens() {
         account::playerAccount = std::make_unique<account>("ada@home.example", "sweets", game->get_Main());
         account::playerAccount->set_Story_Profile(1, std::make_unique<profile_story>(1));
         account::playerProfile = account::playerAccount->get_Story_Profile(1);
         story().set_Level_Attempted(1, false);
         story().currentPlayingLevel = 1;
     }
-    ~Party() override { account::playerAccount.reset(); }
+    ~party_screens() override { account::playerAccount.reset(); }
 
     static profile_story& story() { return *account::playerProfile; }
     static profile_critter& get(int num) {
@@ -67,7 +67,7 @@ struct Party : menu_game {
     }
 };
 
-TEST_F(Party, ACardEndsWhereItsPictureEnds) {
+TEST_F(party_screens, a_card_ends_where_its_picture_ends) {
     own(2);
     open();
     // Just inside the left edge of the second slot, and on its lower part.
@@ -80,7 +80,7 @@ TEST_F(Party, ACardEndsWhereItsPictureEnds) {
     EXPECT_LE(first.right(), second.x);
 }
 
-TEST_F(Party, DraggingPutsThePartyAtTheFrontOfTheList) {
+TEST_F(party_screens, dragging_puts_the_party_at_the_front_of_the_list) {
     own(4);
     open();
     drag(find_Storage(2), find_Slot(1));
@@ -103,7 +103,7 @@ TEST_F(Party, DraggingPutsThePartyAtTheFrontOfTheList) {
     EXPECT_EQ(get_Front().get_Clip("block_1").get_Label(), "empty");
 }
 
-TEST_F(Party, AClickWithAShakyHandShowsTheCritter) {
+TEST_F(party_screens, a_click_with_a_shaky_hand_shows_the_critter) {
     own(23);
     open(2);
     const point at = find_Storage(21);
@@ -119,7 +119,7 @@ TEST_F(Party, AClickWithAShakyHandShowsTheCritter) {
     EXPECT_FALSE(get_Front().get_Clip("arrow_right").visible);
 }
 
-TEST_F(Party, ALevelNeedsSomebodyInItsSlots) {
+TEST_F(party_screens, a_level_needs_somebody_in_its_slots) {
     own(6);
     struct {
         int level;
@@ -148,7 +148,7 @@ TEST_F(Party, ALevelNeedsSomebodyInItsSlots) {
     }
 }
 
-TEST_F(Party, SortsTheOwnedCritters) {
+TEST_F(party_screens, sorts_the_owned_critters) {
     own(4);
     get(1).set_Types({GRASS, POISON});
     get(2).set_Types({FIRE});
@@ -177,7 +177,7 @@ TEST_F(Party, SortsTheOwnedCritters) {
     EXPECT_TRUE(get(1).saveInfo.posChange);
 }
 
-TEST_F(Party, ItemsGoFromTheBagToTheCritterAndBack) {
+TEST_F(party_screens, items_go_from_the_bag_to_the_critter_and_back) {
     own(2);
     for (int item = 11; item <= 30; ++item) {
         if (const bag_item* known = utilities::ITEM_UTILITY->get_Items(item))
@@ -215,7 +215,7 @@ struct known_attacks : _critter_utility {
     int get_Gender(double) override { return 1; }
 };
 
-TEST_F(Party, AForgottenAttackIsLearnedAgain) {
+TEST_F(party_screens, a_forgotten_attack_is_learned_again) {
     own(1);
     profile_critter& who = get(1);
     who.move1 = 7;
@@ -253,7 +253,7 @@ TEST_F(Party, AForgottenAttackIsLearnedAgain) {
     utilities::CRITTER_INFO_UTILITY.reset();
 }
 
-TEST_F(Party, AReleasedCritterLeavesItsItemAndTheLastOneStays) {
+TEST_F(party_screens, a_released_critter_leaves_its_item_and_the_last_one_stays) {
     own(2);
     story().partyList[0] = &get(1);
     get(1).set_HeldItem(11);

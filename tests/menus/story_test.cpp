@@ -22,12 +22,12 @@ std::string list_Stories(bool hasOne) {
     return "Result=Success&extra=" + block.data + "&Nickname2=Ada%20%26%20Bo&Version2=2";
 }
 
-struct Story : menu_game {
-    Story() {
+struct story_screens : menu_game {
+    story_screens() {
         account::playerAccount = std::make_unique<account>("ada@home.example", "sweets", game->get_Main());
         change_Screen(game->get_Main(), std::make_unique<screen_Mode>(&game->get_Main()));
     }
-    ~Story() override { account::playerAccount.reset(); }
+    ~story_screens() override { account::playerAccount.reset(); }
 
     void open_Stories(bool hasOne) {
         ASSERT_TRUE(click("hs_story"));
@@ -45,7 +45,7 @@ struct Story : menu_game {
     void show(std::unique_ptr<gameObj_Screen> screen) { change_Screen(game->get_Main(), std::move(screen)); }
 };
 
-TEST_F(Story, AFilledSlotIsEnteredOrDeleted) {
+TEST_F(story_screens, a_filled_slot_is_entered_or_deleted) {
     open_Stories(true);
     EXPECT_EQ(get_Front().get_Clip("profile_1").get_Frame(), 1);
     EXPECT_EQ(get_Front().get_Clip("profile_2/bg").get_Frame(), 2);
@@ -64,7 +64,7 @@ TEST_F(Story, AFilledSlotIsEnteredOrDeleted) {
     EXPECT_EQ(get_Front().get_Clip("profile_2").get_Frame(), 1);
 }
 
-TEST_F(Story, EveryFaultyAnswerLeadsBackToTheMenu) {
+TEST_F(story_screens, every_faulty_answer_leads_back_to_the_menu) {
     for (const std::string reply : {"", "rubbish", "Result=Failure&Reason=hacking", "Result=Perhaps"}) {
         ASSERT_TRUE(click("hs_story"));
         click_At(400, 240);
@@ -81,7 +81,7 @@ TEST_F(Story, EveryFaultyAnswerLeadsBackToTheMenu) {
     }
 }
 
-TEST_F(Story, AStoryWithAWrongCheckValueIsRefused) {
+TEST_F(story_screens, a_story_with_a_wrong_check_value_is_refused) {
     open_Stories(true);
     ASSERT_TRUE(click("profile_2/hs_entergame"));
     answer("Result=Success&extra3=aaa&extra5=bbb&CS=1");
@@ -90,7 +90,7 @@ TEST_F(Story, AStoryWithAWrongCheckValueIsRefused) {
     EXPECT_EQ(get_Front_Name(), "bg_main");
 }
 
-TEST_F(Story, TheFirstSceneGivesAVersionANameAndACritter) {
+TEST_F(story_screens, the_first_scene_gives_a_version_a_name_and_a_critter) {
     open_Stories(false);
     ASSERT_TRUE(click("profile_3"));
     ASSERT_EQ(get_Front_Name(), "cutscene_intro");
@@ -120,7 +120,7 @@ TEST_F(Story, TheFirstSceneGivesAVersionANameAndACritter) {
     EXPECT_EQ(story.partyList[0], nullptr);
 }
 
-TEST_F(Story, AFailedSaveKeepsEverythingAndCanBeTriedAgain) {
+TEST_F(story_screens, a_failed_save_keeps_everything_and_can_be_tried_again) {
     profile_story& story = play(0);
     story.setMoney(99);
     show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
@@ -151,7 +151,7 @@ TEST_F(Story, AFailedSaveKeepsEverythingAndCanBeTriedAgain) {
     EXPECT_EQ(web->sent.size(), before);
 }
 
-TEST_F(Story, ClosingTheWindowSavesFirst) {
+TEST_F(story_screens, closing_the_window_saves_first) {
     play(0);
     myStage->close();
     EXPECT_FALSE(myStage->is_Open()) << "nothing has changed";
@@ -181,7 +181,7 @@ TEST_F(Story, ClosingTheWindowSavesFirst) {
     EXPECT_EQ(next.currentSave, "token");
 }
 
-TEST_F(Story, ASecondRequestClosesTheWindowAtOnce) {
+TEST_F(story_screens, a_second_request_closes_the_window_at_once) {
     profile_story& story = play(0);
     story.setMoney(99);
     show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
@@ -200,7 +200,7 @@ TEST_F(Story, ASecondRequestClosesTheWindowAtOnce) {
     EXPECT_FALSE(myStage->is_Open());
 }
 
-TEST_F(Story, LeavingAStorySavesItAndLoadsTheList) {
+TEST_F(story_screens, leaving_a_story_saves_it_and_loads_the_list) {
     play(0);
     show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
     ASSERT_TRUE(click("hs_back"));
@@ -221,7 +221,7 @@ std::string get_Frames(const clip& background, const std::string& name, int firs
     return frames;
 }
 
-TEST_F(Story, ProgressOpensLevelsChaptersAndTraining) {
+TEST_F(story_screens, progress_opens_levels_chapters_and_training) {
     struct {
         int completed;
         int chapter;
@@ -247,7 +247,7 @@ TEST_F(Story, ProgressOpensLevelsChaptersAndTraining) {
     EXPECT_EQ(get_Frames(get_Front(), "level_", 1, 15), "111111113322222");
 }
 
-TEST_F(Story, ASelectIsFoundByItsLevel) {
+TEST_F(story_screens, a_select_is_found_by_its_level) {
     profile_story& story = play(19);
     story.add_Extra_Value(1, 8);
     for (const auto& [level, training, name] : {std::tuple{5, false, "bg_story_Chapter_1_Select"},
@@ -262,7 +262,7 @@ TEST_F(Story, ASelectIsFoundByItsLevel) {
     }
 }
 
-TEST_F(Story, GiftsShowWhatTheServiceSays) {
+TEST_F(story_screens, gifts_show_what_the_service_says) {
     for (const auto& [reply, label] : {std::pair{"Result=Success&Reason=dailyDone", "dailyDone"},
                                        {"Result=Success&Reason=weeklyDone", "weeklyDone"},
                                        {"Result=Failure&Reason=CodeUsed", "used"},

@@ -6,7 +6,7 @@ namespace {
 using testing::Contains;
 using testing::Pair;
 
-struct Title : menu_game {
+struct title_screens : menu_game {
     void send_Login() {
         ASSERT_TRUE(click("hs_start"));
         get_Front().get_Text("emailTF").text = "ada@home.example";
@@ -15,7 +15,7 @@ struct Title : menu_game {
     }
 };
 
-TEST_F(Title, EveryAnswerShowsItsFrameAndCanBeLeft) {
+TEST_F(title_screens, every_answer_shows_its_frame_and_can_be_left) {
     const std::pair<const char*, const char*> cases[] = {
         {"Result=Failure&Reason=DatabaseConnection", "errorDatabase"},
         {"Result=Failure&Reason=oldVersion", "errorVersion"},
@@ -40,7 +40,7 @@ TEST_F(Title, EveryAnswerShowsItsFrameAndCanBeLeft) {
     }
 }
 
-TEST_F(Title, TheAccountTakesWhatWasSent) {
+TEST_F(title_screens, the_account_takes_what_was_sent) {
     send_Login();
     EXPECT_THAT(web->sent.back(), Contains(Pair("Action", "loadAccount")));
     EXPECT_THAT(web->sent.back(), Contains(Pair("Pass", "sweets & more")));
@@ -51,7 +51,7 @@ TEST_F(Title, TheAccountTakesWhatWasSent) {
     EXPECT_EQ(account::playerAccount->myId, "417");
 }
 
-TEST_F(Title, AnAnswerThatNobodyWaitsForIsDropped) {
+TEST_F(title_screens, an_answer_that_nobody_waits_for_is_dropped) {
     send_Login();
     const auto late = web->last;
     ASSERT_TRUE(click("hs_back"));
@@ -66,7 +66,7 @@ TEST_F(Title, AnAnswerThatNobodyWaitsForIsDropped) {
     EXPECT_EQ(get_Front().get_Label(), "errorCapacity") << "20 seconds without an answer";
 }
 
-TEST_F(Title, AnEmptyFieldSendsNothing) {
+TEST_F(title_screens, an_empty_field_sends_nothing) {
     ASSERT_TRUE(click("hs_start"));
     get_Front().get_Text("emailTF").text = "ada@home.example";
     ASSERT_TRUE(click("hs_login"));
@@ -74,7 +74,7 @@ TEST_F(Title, AnEmptyFieldSendsNothing) {
     EXPECT_EQ(get_Front().get_Label(), "login");
 }
 
-TEST_F(Title, OptionsOutliveTheGame) {
+TEST_F(title_screens, options_outlive_the_game) {
     const auto find_Slider = [&](const char* name) { return dynamic_cast<slider*>(get_Front().find(name)); };
     ASSERT_TRUE(click("hs_options"));
     find_Slider("musicSlider")->set_Value(0.9);
@@ -93,7 +93,7 @@ TEST_F(Title, OptionsOutliveTheGame) {
     EXPECT_EQ(get_Front().get_Clip("damage_off").get_Label(), "checked");
 }
 
-TEST_F(Title, TheBadgeOfTheEditionLeadsToItsPageOnlyAfterItsSplash) {
+TEST_F(title_screens, the_badge_of_the_edition_leads_to_its_page_only_after_its_splash) {
     for (const auto& [sponsor, frame, pages] :
          {std::tuple{"main", 0, 0}, std::tuple{"hacked", 1, 0}, std::tuple{"hacked1", 2, 1}}) {
         web->pages.clear();

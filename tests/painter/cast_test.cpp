@@ -118,7 +118,7 @@ struct member {
 
 } // namespace
 
-TEST(Cast, EverySpeciesHasItsOwnPictureInsideItsRoom) {
+TEST(cast, every_species_has_its_own_picture_inside_its_room) {
     open_Assets(KOVA3_ASSETS);
     std::vector<member> cast;
     int line = 0;

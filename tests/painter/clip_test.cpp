@@ -23,7 +23,7 @@ void advance(clip& shown, int ticks) {
 
 } // namespace
 
-TEST(CritterClip, AllNamesOfTheCastExistAndNoOthers) {
+TEST(critter_clip, all_names_of_the_cast_exist_and_no_others) {
     open_Assets(KOVA3_ASSETS);
     std::vector<std::string> forms{"", "_m", "_m_2", "_f", "_t", "_fire", "_shadow", "_normal", "_electric"};
     for (const char* word : {"bug", "dark", "dragon", "fairy", "fighting", "flying", "ghost", "grass", "ground", "ice",
@@ -52,7 +52,7 @@ TEST(CritterClip, AllNamesOfTheCastExistAndNoOthers) {
     EXPECT_FALSE(library::get().find("critter_2009_m"));
 }
 
-TEST(CritterClip, WalksInTheDirectionItIsSent) {
+TEST(critter_clip, walks_in_the_direction_it_is_sent) {
     const auto shown = get_Clip("critter_025");
     EXPECT_EQ(shown->get_Total_Frames(), 65);
     const std::map<std::string, std::pair<int, int>> segments = {
@@ -69,7 +69,7 @@ TEST(CritterClip, WalksInTheDirectionItIsSent) {
     }
 }
 
-TEST(CritterClip, ShadowsMoveInsideAClipThatLoopsHoldsOrStartsLate) {
+TEST(critter_clip, shadows_move_inside_a_clip_that_loops_holds_or_starts_late) {
     const auto loops = get_Clip("critter_ss_025");
     const auto holds = get_Clip("critter_ss_242");
     const auto isLate = get_Clip("critter_ss_249");
@@ -102,7 +102,7 @@ TEST(CritterClip, ShadowsMoveInsideAClipThatLoopsHoldsOrStartsLate) {
     EXPECT_EQ(holds->get_Clip("actual").get_Frame(), 1);
 }
 
-TEST(AvatarClip, EveryPersonHasItsPictures) {
+TEST(avatar_clip, every_person_has_its_pictures) {
     open_Assets(KOVA3_ASSETS);
     for (const char* direction : {"front", "left", "back"}) {
         for (const char* name :
@@ -113,7 +113,7 @@ TEST(AvatarClip, EveryPersonHasItsPictures) {
     EXPECT_FALSE(library::get().find("char_figure_in_the_dark_walk_left"));
 }
 
-TEST(Kit, SaysWhichEntryCannotBeRead) {
+TEST(kit, says_which_entry_cannot_be_read) {
     const painting::kit broken(R"([shapes]
 cat: 0,0 10,50! 0,x
 [parts]
@@ -123,11 +123,10 @@ tusk: Q1 bone ball 0,0,0 1
 ear: H2 main/accent cat .5,.5,0 .5,1,0 1 ; H1 bone ball 0,1,0 .2
 [muzzles]
 nose: ball 0,0,1)");
-    EXPECT_THAT(broken.get_Faults(),
-                testing::ElementsAre("creature-parts.txt:2: \"cat\": \"x\" is no number",
-                                     "creature-parts.txt:4: \"horn\": \"two\" is no number",
-                                     "creature-parts.txt:5: \"tusk\": there is no anchor \"Q1\"",
-                                     "creature-parts.txt:9: \"nose\": lacks its size"));
+    EXPECT_THAT(broken.get_Faults(), testing::ElementsAre("creature-parts.txt:2: \"cat\": \"x\" is no number",
+                                                          "creature-parts.txt:4: \"horn\": \"two\" is no number",
+                                                          "creature-parts.txt:5: \"tusk\": there is no anchor \"Q1\"",
+                                                          "creature-parts.txt:9: \"nose\": lacks its size"));
     EXPECT_EQ(broken.find_Part("horn"), nullptr);
     ASSERT_NE(broken.find_Part("ear+"), nullptr);
     EXPECT_EQ(broken.find_Part("ear+")->rows.size(), 2u);

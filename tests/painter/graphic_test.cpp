@@ -37,7 +37,7 @@ std::string get_Name(finder_Graphic& finder, const picture_case& c) {
 
 } // namespace
 
-TEST(Graphic, RecordsChooseThePicture) {
+TEST(graphic, records_choose_the_picture) {
     open_Assets(KOVA3_ASSETS);
     finder_Graphic finder;
     const picture_case cases[] = {
@@ -68,7 +68,7 @@ TEST(Graphic, RecordsChooseThePicture) {
         EXPECT_EQ(get_Name(finder, c), c.name);
 }
 
-TEST(Graphic, SizeFollowsTheSpecies) {
+TEST(graphic, size_follows_the_species) {
     const struct {
         int num;
         double metres, height;
@@ -94,7 +94,7 @@ TEST(Graphic, SizeFollowsTheSpecies) {
     EXPECT_NEAR(finder.get_UI_Critter_Graphic(500, 5000, 25, 0, true)->get_Height(), 500, 0.01);
 }
 
-TEST(Graphic, ANewPictureTakesOverTheTintButChargedOnesShineInTheirOwnColour) {
+TEST(graphic, a_new_picture_takes_over_the_tint_but_charged_ones_shine_in_their_own_colour) {
     open_Assets(KOVA3_ASSETS);
     finder_Graphic finder;
     clip old;
@@ -108,7 +108,7 @@ TEST(Graphic, ANewPictureTakesOverTheTintButChargedOnesShineInTheirOwnColour) {
     EXPECT_EQ(finder.get_Graphic_By_Num(25, nullptr, 2 + SHADOW)->glows[0].colour, 0xCCCCCCU);
 }
 
-TEST(Graphic, PeopleTurnByMirroring) {
+TEST(graphic, people_turn_by_mirroring) {
     open_Assets(KOVA3_ASSETS);
     finder_Graphic finder;
     const auto right = finder.get_Player_Graphic(1, "right", 50);

@@ -14,7 +14,7 @@ std::shared_ptr<clip_art> walking_Art() {
     return art;
 }
 
-TEST(Clip, CyclesInTheSegmentItWasSentTo) {
+TEST(clip, cycles_in_the_segment_it_was_sent_to) {
     clip walker(walking_Art());
     for (int tick = 0; tick < 40; ++tick)
         walker.advance();
@@ -26,7 +26,7 @@ TEST(Clip, CyclesInTheSegmentItWasSentTo) {
     }
 }
 
-TEST(Clip, LeavesTheListOfItsHolderWhenItEnds) {
+TEST(clip, leaves_the_list_of_its_holder_when_it_ends) {
     clip holder;
     {
         clip guest;

@@ -16,9 +16,9 @@ constexpr const char* form = R"svg(
   <text data-name="pass" data-input="password" data-box="0 150 100 20"/>
 </svg>)svg";
 
-class Stage : public testing::Test {
+class stages : public testing::Test {
 protected:
-    Stage() {
+    stages() {
         std::vector<std::string> faults;
         shown = &game.root.add_Child(std::make_unique<clip>(read_Svg_Clip("form", form, faults)));
         EXPECT_THAT(faults, testing::IsEmpty());
@@ -40,7 +40,7 @@ struct listener : stage_listener {
     void key_Up(const key_event&) override {}
 };
 
-TEST_F(Stage, LetsAPressSlipOffItsButton) {
+TEST_F(stages, lets_a_press_slip_off_its_button) {
     listener root;
     game.listener = &root;
     clip& button = shown->get_Clip("send");
@@ -59,7 +59,7 @@ TEST_F(Stage, LetsAPressSlipOffItsButton) {
     EXPECT_THAT(root.heard, testing::ElementsAre("down", "up elsewhere", "down elsewhere", "up elsewhere"));
 }
 
-TEST_F(Stage, OutlivesTheButtonThatWasPressed) {
+TEST_F(stages, outlives_the_button_that_was_pressed) {
     game.mouse_Down({50, 15});
     game.root.remove_Child(*shown);
     game.mouse_Move({51, 15});
@@ -68,7 +68,7 @@ TEST_F(Stage, OutlivesTheButtonThatWasPressed) {
     EXPECT_EQ(game.get_Pointer(), pointer_shape::arrow);
 }
 
-TEST_F(Stage, ShowsWhatAppearsUnderARestingPointer) {
+TEST_F(stages, shows_what_appears_under_a_resting_pointer) {
     clip& button = shown->get_Clip("send");
     button.visible = false;
     game.mouse_Move({50, 15});
@@ -91,7 +91,7 @@ TEST_F(Stage, ShowsWhatAppearsUnderARestingPointer) {
     EXPECT_EQ(button.look, pointer_look::hot);
 }
 
-TEST_F(Stage, LetsTheKeysDoWhatThePointerDoes) {
+TEST_F(stages, lets_the_keys_do_what_the_pointer_does) {
     listener root;
     game.listener = &root;
     clip& button = shown->get_Clip("send");
@@ -115,7 +115,7 @@ TEST_F(Stage, LetsTheKeysDoWhatThePointerDoes) {
     EXPECT_THAT(root.heard, testing::SizeIs(4));
 }
 
-TEST_F(Stage, EditsTheInputFieldWithTheFocus) {
+TEST_F(stages, edits_the_input_field_with_the_focus) {
     text_field& mail = shown->get_Text("mail");
     text_field& pass = shown->get_Text("pass");
     game.type("lost");
@@ -154,7 +154,7 @@ TEST_F(Stage, EditsTheInputFieldWithTheFocus) {
     EXPECT_EQ(game.get_Focus(), nullptr);
 }
 
-TEST_F(Stage, DragsTheKnobOfASliderInSteps) {
+TEST_F(stages, drags_the_knob_of_a_slider_in_steps) {
     library::get().set_Folder(KOVA3_ASSETS "/art");
     slider volume(0, 1, 0.01, 0.1, 0.3);
     volume.x = 200;

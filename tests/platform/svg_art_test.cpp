@@ -22,7 +22,7 @@ constexpr const char* form = R"svg(
   <path data-name="spark" data-keys="1: x=0; 11: x=100 turn=90 alpha=0" transform="translate(5,5)" d="M0,0h10v10h-10z"/>
 </svg>)svg";
 
-TEST(SvgArt, BecomesAClipWithItsPartsInPlace) {
+TEST(svg_art, becomes_a_clip_with_its_parts_in_place) {
     std::vector<std::string> faults;
     clip shown(read_Svg_Clip("form", form, faults));
     EXPECT_THAT(faults, testing::IsEmpty());
@@ -54,7 +54,7 @@ TEST(SvgArt, BecomesAClipWithItsPartsInPlace) {
     EXPECT_DOUBLE_EQ(spark.rotation, 45);
 }
 
-TEST(SvgArt, PlaysAsTheFileSays) {
+TEST(svg_art, plays_as_the_file_says) {
     std::vector<std::string> faults;
     clip shown(read_Svg_Clip("form", form, faults));
     for (int tick = 0; tick < 20; ++tick)
@@ -66,7 +66,7 @@ TEST(SvgArt, PlaysAsTheFileSays) {
     EXPECT_EQ(shown.get_Frame(), 5);
 }
 
-TEST(SvgArt, NamesItsFaultsWithTheFile) {
+TEST(svg_art, names_its_faults_with_the_file) {
     const std::pair<const char*, const char*> cases[] = {
         {"<svg><g></svg>", "is no drawing"},
         {R"svg(<svg data-labels="end:9"/>)svg", "no frame \"9\""},
@@ -86,7 +86,7 @@ TEST(SvgArt, NamesItsFaultsWithTheFile) {
     }
 }
 
-TEST(Outline, ReadsPathsAndBoundsThemClosely) {
+TEST(outline, reads_paths_and_bounds_them_closely) {
     const std::tuple<const char*, rect> cases[] = {
         {"M10,10h20v-5z", {10, 5, 20, 5}},
         {"m1 1 2 3-4.5.5", {-1.5, 1, 4.5, 3.5}},

@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST(DataExtracter, CountsTheHeaderOfABlockInItsLength) {
+TEST(data_extracter, counts_the_header_of_a_block_in_its_length) {
     for (const auto& [content, whole] : {std::pair{6, 8}, {7, 9}, {8, 11}, {97, 101}}) {
         dataExtracter block(std::string(static_cast<std::size_t>(content), 'w'));
         block.close_Block();
@@ -16,7 +16,7 @@ TEST(DataExtracter, CountsTheHeaderOfABlockInItsLength) {
     }
 }
 
-TEST(DataExtracter, EndsRubbishWithAFailure) {
+TEST(data_extracter, ends_rubbish_with_a_failure) {
     dataExtracter written;
     written.create_Value(1);
     written.create_Value(2147483647, true);
@@ -31,7 +31,7 @@ TEST(DataExtracter, EndsRubbishWithAFailure) {
     }
 }
 
-TEST(Formulas, GrowAsTheSavesExpect) {
+TEST(formulas, grow_as_the_saves_expect) {
     // At 70, 90 and 110 the product falls just below a whole number.
     for (const auto& [level, experience] :
          {std::pair{0, 0}, {1, 0}, {2, 5}, {5, 87}, {70, 240099}, {90, 510299}, {100, 700000}, {110, 931699}})
@@ -47,7 +47,7 @@ TEST(Formulas, GrowAsTheSavesExpect) {
     EXPECT_EQ(calculate_HP(who), 105) << "a cap raises nobody";
 }
 
-TEST(Evolution, FollowsItsLine) {
+TEST(evolution, follows_its_line) {
     struct {
         int from;
         int stone;
@@ -69,7 +69,7 @@ TEST(Evolution, FollowsItsLine) {
     }
 }
 
-TEST(ProfileStory, WritesEachChangeOnce) {
+TEST(profile_story, writes_each_change_once) {
     profile_story story(1);
     auto known = std::make_unique<profile_critter>();
     known->num = 25;
@@ -98,7 +98,7 @@ TEST(ProfileStory, WritesEachChangeOnce) {
     EXPECT_FALSE(story.need_Critter_Save());
 }
 
-TEST(ProfileStory, ForgetsWhoCameAndWentBetweenTwoSaves) {
+TEST(profile_story, forgets_who_came_and_went_between_two_saves) {
     profile_story story(1);
     profile_critter& brief = story.add_Critter(std::make_unique<profile_critter>());
     story.partyList[0] = &brief;

@@ -38,8 +38,8 @@ struct noted_settings : settings_store {
     int flushes = 0;
 };
 
-struct Main : testing::Test {
-    Main() {
+struct main_objects : testing::Test {
+    main_objects() {
         get_Services() = services();
         get_Services().sounds = sounds;
         get_Services().settings = settings;
@@ -58,7 +58,7 @@ struct Main : testing::Test {
     kova3_main_web game;
 };
 
-TEST_F(Main, ASplashOfFiveSecondsComesBeforeTheTitleOfTheSpecialEdition) {
+TEST_F(main_objects, a_splash_of_five_seconds_comes_before_the_title_of_the_special_edition) {
     game.init(theStage, "hacked1");
     EXPECT_EQ(get_Sponsor(game.get_Main()), "hacked");
     EXPECT_EQ(get_Original_Sponsor(game.get_Main()), "hacked1");
@@ -72,7 +72,7 @@ TEST_F(Main, ASplashOfFiveSecondsComesBeforeTheTitleOfTheSpecialEdition) {
     EXPECT_THAT(sounds->heard, ElementsAre("silence", "music_intro 30"));
 }
 
-TEST_F(Main, KeepsTheOptionsThatAreThereAndWritesTheOthersOnce) {
+TEST_F(main_objects, keeps_the_options_that_are_there_and_writes_the_others_once) {
     settings->values["MusicVolume"] = 0.0;
     game.init(theStage);
     EXPECT_EQ(account::MUSIC_VOLUME, 0);
@@ -83,7 +83,7 @@ TEST_F(Main, KeepsTheOptionsThatAreThereAndWritesTheOthersOnce) {
     EXPECT_EQ(settings->flushes, 1);
 }
 
-TEST_F(Main, PlaysOneMapSongAtATimeAndForgetsItWithAllSound) {
+TEST_F(main_objects, plays_one_map_song_at_a_time_and_forgets_it_with_all_sound) {
     game.init(theStage);
     sounds->heard.clear();
     class main& root = game.get_Main();
@@ -112,14 +112,14 @@ struct leaving_screen : gameObj_Screen {
     int ticks = 0;
 };
 
-TEST_F(Main, AReplacedScreenLivesUntilItsHandlerIsDone) {
+TEST_F(main_objects, a_replaced_screen_lives_until_its_handler_is_done) {
     game.init(theStage);
     change_Screen(game.get_Main(), std::make_unique<leaving_screen>(&game.get_Main()));
     theStage.tick();
     EXPECT_EQ(dynamic_cast<leaving_screen*>(game.get_Main().get_Screen()), nullptr);
 }
 
-TEST_F(Main, DataThatCannotBeTrueLeadsToTheTitleWithANotice) {
+TEST_F(main_objects, data_that_cannot_be_true_leads_to_the_title_with_a_notice) {
     game.init(theStage);
     change_Screen(game.get_Main(), std::make_unique<leaving_screen>(&game.get_Main()));
     send_Hacked(*game.get_Main().get_Screen());

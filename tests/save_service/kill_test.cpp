@@ -85,7 +85,7 @@ private:
     std::thread guesser;
 };
 
-TEST(Kill, EveryAcknowledgedSaveIsWholeAfterACrash) {
+TEST(kill, every_acknowledged_save_is_whole_after_a_crash) {
     constexpr int rounds = 50;
     constexpr int players = 3;
     real_service service;

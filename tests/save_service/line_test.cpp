@@ -10,7 +10,7 @@ namespace {
 
 using std::chrono::steady_clock;
 
-TEST(Line, AHeadIsReadOrRefused) {
+TEST(line, a_head_is_read_or_refused) {
     const std::string post = "POST /kova3/swf/save.php?Date=1 HTTP/1.1\r\n";
     std::string many = post;
     for (int i = 0; i < 100; ++i)
@@ -38,14 +38,14 @@ TEST(Line, AHeadIsReadOrRefused) {
     }
 }
 
-TEST(Line, OneNetworkIsOneSender) {
+TEST(line, one_network_is_one_sender) {
     EXPECT_EQ(get_Sender("2001:db8::a:b:c:d"), get_Sender("2001:db8:0:0:1::9"));
     EXPECT_NE(get_Sender("2001:db8::1"), get_Sender("2001:db8:0:1::1"));
     EXPECT_EQ(get_Sender("::ffff:1.2.3.4"), "1.2.3.4");
     EXPECT_EQ(get_Sender("unknown"), "");
 }
 
-TEST(Line, StrangersHoldUpNobody) {
+TEST(line, strangers_hold_up_nobody) {
     real_service service;
     player ada(service, "ada@home.example");
     EXPECT_EQ(ada.ask_Reason("createAccount"), "loadedAccount");

@@ -20,8 +20,8 @@ struct neighbour : visitor {
     std::string sender = "1.2.3.4";
 };
 
-struct Request : testing::Test {
-    Request() {
+struct requests : testing::Test {
+    requests() {
         EXPECT_EQ(ada.ask_Reason("createAccount"), "loadedAccount");
         game.emplace(ada);
     }
@@ -52,7 +52,7 @@ struct Request : testing::Test {
     std::optional<game_memory> game;
 };
 
-TEST_F(Request, ASaveThatIsSentAgainIsStoredOnce) {
+TEST_F(requests, a_save_that_is_sent_again_is_stored_once) {
     // The game keeps its own memory while another run of it looks at what is stored.
     auto story = std::make_unique<profile_story>(1);
     story->newGame = story->needMoneySave = true;
@@ -81,7 +81,7 @@ TEST_F(Request, ASaveThatIsSentAgainIsStoredOnce) {
     }
 }
 
-TEST_F(Request, AnOldGameCannotWriteOverANewerSave) {
+TEST_F(requests, an_old_game_cannot_write_over_a_newer_save) {
     profile_story& first = begin(2);
     ASSERT_EQ(save(ada, first), "");
     profile_story* here = game->load(1);
@@ -106,7 +106,7 @@ TEST_F(Request, AnOldGameCannotWriteOverANewerSave) {
     EXPECT_EQ(get_Stored(), stored);
 }
 
-TEST_F(Request, WhatCannotBeTrueIsRefusedAndChangesNothing) {
+TEST_F(requests, what_cannot_be_true_is_refused_and_changes_nothing) {
     ASSERT_EQ(save(ada, begin(2)), "");
     const std::string stored = get_Stored();
     game.emplace(ada);
@@ -154,7 +154,7 @@ TEST_F(Request, WhatCannotBeTrueIsRefusedAndChangesNothing) {
         EXPECT_TRUE(service.answer(save_service::endpoint::saves, body, "").starts_with("Result=Failure")) << body;
 }
 
-TEST_F(Request, AWrongPasswordLooksLikeAnUnknownAccount) {
+TEST_F(requests, a_wrong_password_looks_like_an_unknown_account) {
     // The work of this thread alone, whatever else the machine does.
     const auto measure_Work = [](visitor& who, const char* reason) {
         const auto get_Work = [] {
@@ -182,7 +182,7 @@ TEST_F(Request, AWrongPasswordLooksLikeAnUnknownAccount) {
     }
 }
 
-TEST(Door, GuessesShutOutNobodyButTheOneWhoGuesses) {
+TEST(door, guesses_shut_out_nobody_but_the_one_who_guesses) {
     doorkeeper door(0);
     const doorkeeper::login none;
     const doorkeeper::login ada{1, hash_Cheaply("sweets"), false};
@@ -220,7 +220,7 @@ TEST(Door, GuessesShutOutNobodyButTheOneWhoGuesses) {
     EXPECT_EQ(come("sweets", "7", {1, hash_Cheaply("toffee"), false}), unknown);
 }
 
-TEST_F(Request, TheKeeperCanGiveANewPassword) {
+TEST_F(requests, the_keeper_can_give_a_new_password) {
     // From another program, while the service runs.
     const auto data = open_Saves(folder.path);
     EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
@@ -231,7 +231,7 @@ TEST_F(Request, TheKeeperCanGiveANewPassword) {
     EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
 }
 
-TEST_F(Request, ATryThatArrivesLateReplacesNothing) {
+TEST_F(requests, a_try_that_arrives_late_replaces_nothing) {
     auto story = std::make_unique<profile_story>(1);
     story->newGame = story->needMoneySave = true;
     story->add_CritterBall();
@@ -254,7 +254,7 @@ TEST_F(Request, ATryThatArrivesLateReplacesNothing) {
     }
 }
 
-TEST_F(Request, LoadingWaitsForNobodyAndNeedsNoRoomOnTheDisk) {
+TEST_F(requests, loading_waits_for_nobody_and_needs_no_room_on_the_disk) {
     // As many sweets as the field takes letters.
     std::string name;
     for (int i = 0; i < 16; ++i)
@@ -272,7 +272,7 @@ TEST_F(Request, LoadingWaitsForNobodyAndNeedsNoRoomOnTheDisk) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
 }
 
-TEST_F(Request, ASaveWaitsWhileAnotherProgramWrites) {
+TEST_F(requests, a_save_waits_while_another_program_writes) {
     ASSERT_EQ(save(ada, begin(1)), "");
     const auto other = open_Saves(folder.path);
     std::optional<transaction> writing(std::in_place, *other, transaction::kind::writing);
@@ -286,7 +286,7 @@ TEST_F(Request, ASaveWaitsWhileAnotherProgramWrites) {
     end.join();
 }
 
-TEST_F(Request, GiftsComeOnceWithTheNextLoad) {
+TEST_F(requests, gifts_come_once_with_the_next_load) {
     ASSERT_EQ(save(ada, begin(1)), "");
     for (const auto& [action, reason] : {std::pair{"daily", "dailyDone"}, {"weekly", "weeklyDone"}}) {
         EXPECT_EQ(ada.ask_Reason(action), reason);
@@ -311,7 +311,7 @@ TEST_F(Request, GiftsComeOnceWithTheNextLoad) {
     EXPECT_EQ(friendly.nickname, friendly.name);
 }
 
-TEST(Schema, AnOlderDatabaseIsCopiedAndBroughtUpToDate) {
+TEST(schema, an_older_database_is_copied_and_brought_up_to_date) {
     const fresh_folder folder;
     {
         database old(folder.path / "saves.db");

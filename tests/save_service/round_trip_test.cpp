@@ -44,7 +44,7 @@ void fill(profile_story& story, int seed) {
     }
 }
 
-TEST(RoundTrip, ALoadFindsEverythingThatWasSaved) {
+TEST(round_trip, a_load_finds_everything_that_was_saved) {
     real_service service;
     player ada(service, "ada@home.example");
     ASSERT_EQ(ada.ask("createAccount")->at("Reason"), "loadedAccount");
@@ -93,7 +93,7 @@ TEST(RoundTrip, ALoadFindsEverythingThatWasSaved) {
     EXPECT_EQ(describe(*story), saved);
 }
 
-TEST(RoundTrip, NobodyReachesTheStoriesOfOthers) {
+TEST(round_trip, nobody_reaches_the_stories_of_others) {
     real_service service;
     player ada(service, "ada@home.example");
     player bo(service, "bo@home.example");
@@ -128,7 +128,7 @@ TEST(RoundTrip, NobodyReachesTheStoriesOfOthers) {
     }
 }
 
-TEST(Connection, TheGameTrustsItsOwnServiceOnly) {
+TEST(connection, the_game_trusts_its_own_service_only) {
     const real_service own;
     const real_service other;
     const auto ask = [&own](const real_service& trusted) {
@@ -147,7 +147,7 @@ TEST(Connection, TheGameTrustsItsOwnServiceOnly) {
     EXPECT_EQ(giant.ask_Reason("loadAccount"), "NotFound") << "the service is still there, and has made no account";
 }
 
-TEST(Connection, TheSecondGameKeepsTheServiceWhenTheFirstOneEnds) {
+TEST(connection, the_second_game_keeps_the_service_when_the_first_one_ends) {
     const fresh_folder folder;
     auto first = std::make_unique<save_companion>(folder.path);
     const std::string address = wait_For(*first);
