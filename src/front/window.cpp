@@ -157,6 +157,7 @@ std::string game_window::open() {
     std::string fault = make_Window();
     if (!fault.empty() && is_Shown_By("wayland")) {
         // It takes no picture without a driver for OpenGL. The X server that most such desktops have beside it does.
+        window.reset();
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "x11", SDL_HINT_OVERRIDE);
         if (make_Window().empty())
