@@ -38,6 +38,12 @@ constexpr rgb get_Type_Color(int type) {
     return colours[type >= 1 && type <= 19 ? type : 0];
 }
 
+/// Who can be caught and kept. The other numbers are people, things and bosses.
+constexpr int LAST_SPECIES = 2508;
+constexpr bool is_Species(int num) {
+    return (num >= 1 && num <= 721) || num == 776 || num == 1010 || (num >= 2500 && num <= LAST_SPECIES);
+}
+
 enum special_critter : int {
     BOY_FISH = 2009,
     GENERATOR = 4000,

@@ -58,10 +58,10 @@ bool has_Word(std::string_view all, std::string_view word) {
 
 bool exists(const clip_name& name) {
     const int n = name.num;
-    const bool isSpecies = (n >= 1 && n <= 721) || n == 1010 || (n >= 2500 && n <= 2508);
-    if (name.isMega)
+        if (name.isMega)
         return std::ranges::binary_search(megas, n) && (name.form == "_m" || n == 6 || n == 150);
-    if (!isSpecies) {
+    // One species comes in its regular colours only.
+    if (!is_Species(n) || n == 776) {
         const bool isOther = n == 776 || (n >= 2000 && n <= 2010) || (n >= 4000 && n <= 4003);
         return name.form.empty() &&
                ((isOther && name.which == variant::regular) || (n == 15000 && name.which == variant::shadow));

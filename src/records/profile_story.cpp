@@ -130,9 +130,7 @@ bool profile_story::is_Shiny_Legal(int myShiny) {
 
 bool profile_story::is_Legal(const profile_critter& who) {
     const int level = who.get_Level(true);
-    const int num = who.num;
-    return level >= 1 && level <= MAX_LEVEL_2 && is_Shiny_Legal(who.shiny) &&
-           ((num >= 1 && num <= 721) || num == 776 || num == 1010 || (num >= 2500 && num <= 2508));
+    return level >= 1 && level <= MAX_LEVEL_2 && is_Shiny_Legal(who.shiny) && is_Species(who.num);
 }
 
 bool profile_story::is_Whole(const profile_critter& who) {

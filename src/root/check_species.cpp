@@ -16,8 +16,6 @@
 
 namespace {
 
-/// Those are species; higher numbers are people, things on the map and critters that came from elsewhere.
-constexpr int lastSpecies = 776;
 constexpr std::size_t longestName = 11;
 constexpr std::size_t longestButtonText = 12;
 
@@ -90,7 +88,7 @@ void check_Species_Rows(fault_list& faults) {
         const data_row& row = check.row;
         const int num = check.number(row.cell(0), 1, 4003, "the number");
         check.need(numbers.insert(num).second, "the number is there twice");
-        const bool isSpecies = num <= lastSpecies;
+        const bool isSpecies = is_Species(num);
         if (isSpecies)
             check_Name(check, row.cell(1), longestName, names);
         check.types(row.cell(2));
@@ -171,7 +169,7 @@ void check_Catalogue(fault_list& faults) {
                 faults.add(where, what);
         };
         need(!kind.name.empty(), "is in other files, but not in species.txt");
-        need(num > lastSpecies || !kind.learned.empty(), "has no row in learned.txt");
+        need(!is_Species(num) || !kind.learned.empty(), "has no row in learned.txt");
         need(painting::has_Look(num), "has no row in looks.txt");
         // The chosen ability is kept by its place when the form changes.
         for (const auto& [form, body] : kind.forms)

@@ -1,5 +1,6 @@
 #include "workshop/sheets.h"
 
+#include "catalogue/constants.h"
 #include "catalogue/utilities.h"
 #include "platform/data_file.h"
 #include "platform/library.h"
@@ -27,12 +28,10 @@ std::vector<std::string> get_Cast(const std::string& kind) {
                 names.push_back(name);
         }
     };
-    for (int num = 1; num <= 721; ++num)
-        take(num);
-    for (const int num : {776, 1010})
-        take(num);
-    for (int num = 2500; num <= 2508; ++num)
-        take(num);
+    for (int num = 1; num <= LAST_SPECIES; ++num) {
+        if (is_Species(num))
+            take(num);
+    }
     return names;
 }
 

@@ -1,3 +1,4 @@
+#include "catalogue/constants.h"
 #include "catalogue/utilities.h"
 #include "painter/creature.h"
 #include "painter/critter_clips.h"
@@ -107,7 +108,7 @@ std::string get_Clip_Name(int num) {
                              : num == 201 || num == 555 ? "_1"
                              : num == 668 || num == 678 ? "_m"
                                                         : "";
-    return "critter_" + std::string(3 - text.size(), '0') + text + form;
+    return "critter_" + std::string(text.size() < 3 ? 3 - text.size() : 0, '0') + text + form;
 }
 
 struct member {
@@ -122,7 +123,9 @@ TEST(cast, every_species_has_its_own_picture_inside_its_room) {
     open_Assets(KOVA3_ASSETS);
     std::vector<member> cast;
     int line = 0;
-    for (int num = 1; num <= 721; ++num) {
+    for (int num = 1; num <= LAST_SPECIES; ++num) {
+        if (!is_Species(num))
+            continue;
         const design how = get_Design(*read_Clip_Name(get_Clip_Name(num)));
         line += utilities::CRITTER_INFO_UTILITY->get_Evolve_Level(num - 1) == _critter_utility::NEVER_EVOLVES;
         const creature made(how, variant::regular);
