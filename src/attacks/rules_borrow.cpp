@@ -38,13 +38,19 @@ borrowed stronger_Attack_Of_Target(row_attack& my, critter& target) {
 
 borrowed attack_Of_Ally(row_attack& my, critter&) {
     const critter& user = *my.myParent;
-    std::vector<int> numbers;
-    for (const critter* who : user.myLevel.get_Own_Side(user))
+    std::vector<std::vector<int>> known;
+    for (const critter* who : user.myLevel.get_Own_Side(user)) {
+        std::vector<int> numbers;
         for (int slot = 1; slot <= 4 && who != &user; ++slot)
             if (const int number = who->myProfile.get_Move(slot); number != my.num && can_Be_Borrowed(number))
                 numbers.push_back(number);
-    if (numbers.empty())
+        if (!numbers.empty())
+            known.push_back(std::move(numbers));
+    }
+    if (known.empty())
         return {};
+    // A friend is drawn first, so that who knows a single attack is asked as often as the others.
+    const std::vector<int>& numbers = Rndm::one_Of(known);
     return {Rndm::one_Of(numbers)};
 }
 
