@@ -198,7 +198,7 @@ constexpr attack_row table[] = {
      .sound = true, .by = delivery::hit, .art = look::note, .cast = {form::clip}},
     {.num = 292, .type = PHYSIC, .initialCooldown = 72, .regularCooldown = 180, .target = aim::self,
      .on = reach::side, .cost = 100, .waits = true, .does = {{heal, 100}, {.make = guard_Health, .frames = 36}},
-     .struck = {form::clip, "atk_129_hit"}, .only_If = has_Company},
+     .struck = {.as = form::clip, .clip = "atk_129_shield", .frames = 36}, .only_If = has_Company},
     {.num = 293, .type = NORMAL, .accuracy = 90, .power = 35, .contact = true, .by = delivery::dash,
      .fly = {.speed = 17, .arrive = arrival::strike, .blows = 2}, .art = look::burst},
     {.num = 294, .type = PHYSIC, .regularCooldown = 1800, .target = aim::self, .waits = true,

@@ -79,7 +79,7 @@ constexpr attack_row table[] = {
     {.num = 637, .type = NORMAL, .regularCooldown = 72, .cantMiss = true, .pick = attack_Of_Ally},
     {.num = 638, .type = PHYSIC, .initialCooldown = 72, .regularCooldown = 180, .target = aim::self,
      .on = reach::side, .cost = 100, .waits = true, .does = {{heal, 100}, {.make = guard_Health, .frames = 36}},
-     .struck = {form::clip, "atk_129_hit"}, .only_If = has_Company},
+     .struck = {.as = form::clip, .clip = "atk_129_shield", .frames = 36}, .only_If = has_Company},
     {.num = 639, .type = NORMAL, .regularCooldown = 180, .on = reach::others, .does = {{confuse}}, .cast = {.as = form::shake, .frames = 30}},
     {.num = 640, .type = ROCK, .regularCooldown = 360, .target = aim::self, .on = reach::side, .cantMiss = true,
      .protect = true, .scripted = true, .does = {{.make = shield, .frames = 450}}},
