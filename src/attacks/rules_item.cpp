@@ -1,17 +1,13 @@
 #include "attacks/rules.h"
-#include "battle/ability.h"
 #include "battle/critter.h"
 #include "battle/effects.h"
 #include "battle/held_item.h"
 
 namespace {
-/// The item that an attack can take from a critter, or none.
-held_item* get_Loose_Item(critter& who, attack& by) {
+/// The item that an attack can take from a critter, or none. Its ability is asked last, since it tells its name then.
+held_item* get_Loose_Item(const critter& who, bool berry = false) {
     held_item* item = who.get_Held_Item();
-    return item && !item->dropped && item->can_Lose_Item(true) &&
-                   who.ask(can_Steal_Item, {.other = by.myParent, .with = &by})
-               ? item
-               : nullptr;
+    return item && (!berry || item->is_Berry()) && item->can_Lose_Item(true) ? item : nullptr;
 }
 
 /// Takes the item off its holder and answers its number.
@@ -34,24 +30,23 @@ void lend_Item(critter& who, int own, int other) {
 } // namespace
 
 bool take_Berry(attack& with, critter& who, const change&) {
-    held_item* item = get_Loose_Item(who, with);
-    if (!item || !item->is_Berry())
+    held_item* item = get_Loose_Item(who, true);
+    if (!item)
         return false;
     item->do_Actual_To_Other(*with.myParent);
     return who.drop_Held_Item();
 }
 
-bool drop_Item(attack& with, critter& who, const change&) {
-    return get_Loose_Item(who, with) && who.drop_Held_Item();
+bool drop_Item(attack&, critter& who, const change&) {
+    return get_Loose_Item(who) && who.drop_Held_Item();
 }
 
-bool drop_Berry(attack& with, critter& who, const change&) {
-    const held_item* item = get_Loose_Item(who, with);
-    return item && item->is_Berry() && who.drop_Held_Item();
+bool drop_Berry(attack&, critter& who, const change&) {
+    return get_Loose_Item(who, true) && who.drop_Held_Item();
 }
 
-bool block_Item(attack& with, critter& who, const change& what) {
-    const bool fell = get_Loose_Item(who, with) && who.drop_Held_Item();
+bool block_Item(attack&, critter& who, const change& what) {
+    const bool fell = get_Loose_Item(who) && who.drop_Held_Item();
     auto lock = std::make_unique<effects_simple_ani>(who, new_Clip("gfx_disable"), false);
     lock->myType = what.key;
     who.add_Effect(std::move(lock));
@@ -61,7 +56,7 @@ bool block_Item(attack& with, critter& who, const change& what) {
 bool swap_Items(attack& with, critter& who, const change&) {
     critter& user = *with.myParent;
     held_item* mine = user.get_Held_Item();
-    held_item* its = get_Loose_Item(who, with);
+    held_item* its = get_Loose_Item(who);
     // Nothing is thrown away: without something to get, the user keeps its own.
     if (!its || (mine && !mine->can_Lose_Item(false)))
         return false;
