@@ -224,9 +224,12 @@ void row_attack::strike_Area(critter& aimed) {
         land(*who, how);
     }
     if (row.friendly > 0) {
-        for (critter* who : get_Reached(reach::allies, aimed))
-            if (works_On(*who))
-                do_Damage(*who, to_Int(get_Figure(*who) * row.friendly / 100.0), get_Target_Hit_Animation(*who), false);
+        for (critter* who : get_Reached(reach::allies, aimed)) {
+            if (!works_On(*who))
+                continue;
+            const int figure = to_Int(get_Figure(*who) * row.friendly / 100.0);
+            do_Damage(*who, figure, get_Target_Hit_Animation(*who), false);
+        }
     }
     if (row.cost > 0) {
         // Whoever gives all it has falls when its blast is over.
