@@ -132,7 +132,10 @@ bool row_attack::can_Do_Something(critter* target) {
     if (row.on == reach::aimed)
         return !row.waits || works_On(aimed);
     const critter_list reached = get_Reached(row.on, aimed);
-    return row.waits ? std::ranges::any_of(reached, [this](critter* who) { return works_On(*who); }) : !reached.empty();
+    if (row.waits)
+        return std::ranges::any_of(reached, [this](critter* who) { return works_On(*who); });
+    // A blast goes off whether it meets somebody or not.
+    return row.by == delivery::area || !reached.empty();
 }
 
 critter_list row_attack::get_Reached(reach whom, critter& aimed) const {
