@@ -187,7 +187,7 @@ constexpr attack_row table[] = {
     {.num = 493, .type = DARK, .power = 10, .waits = true, .by = delivery::shot, .fly = {.clip = "atk_492_shot"},
      .only_If = has_Item_To_Throw, .get_Power = by_Thrown_Item},
     {.num = 494, .type = NORMAL, .power = 50, .contact = true, .by = delivery::dash,
-     .fly = {.colour = 0xFF0000, .strength = 0.3}, .get_Power = double_Without_Item, .dress = glow_By_Power},
+     .fly = {.colour = 0xFF0000, .strength = 0.3}, .get_Power = by_Load, .dress = glow_By_Power},
     {.num = 495, .type = NORMAL, .power = 100, .contact = true, .by = delivery::dash,
      .fly = {.colour = 0xFFFFFF, .strength = 0.3}, .get_Power = by_Held_Treasure, .dress = glow_By_Power},
     {.num = 496, .type = FIRE, .accuracy = 75, .power = 120, .special = true, .waits = true,

@@ -22,6 +22,8 @@ int double_Against_Attacker(row_attack& my, critter* target);
 int double_At_Own_Half_Life(row_attack& my, critter* target);
 int double_With_Own_Status(row_attack& my, critter* target);
 int double_Without_Item(row_attack& my, critter* target);
+/// The same, but hardly anything with a candle in its hands.
+int by_Load(row_attack& my, critter* target);
 int double_With_Chorus(row_attack& my, critter* target);
 int double_After_A_Loss(row_attack& my, critter* target);
 int double_With_Twin(row_attack& my, critter* target);

@@ -124,9 +124,12 @@ int double_With_Own_Status(row_attack& my, critter*) {
 }
 
 int double_Without_Item(row_attack& my, critter*) {
-    constexpr int heavy = 17;
-    const int item = get_Item_Number(*my.myParent);
-    return item == heavy ? 10 : doubled(my, item == 0);
+    return doubled(my, get_Item_Number(*my.myParent) == 0);
+}
+
+int by_Load(row_attack& my, critter* target) {
+    constexpr int candle = 17;
+    return get_Item_Number(*my.myParent) == candle ? 10 : double_Without_Item(my, target);
 }
 
 int double_With_Chorus(row_attack& my, critter*) {

@@ -158,6 +158,25 @@ TEST_F(attacks, drain_and_cost_their_user) {
     EXPECT_FALSE(user.alive);
 }
 
+TEST_F(attacks, of_a_blast_wait_for_nobody) {
+    target.inPlay = false;
+    use(144);
+    EXPECT_FALSE(user.alive);
+}
+
+TEST_F(attacks, count_what_their_user_carries) {
+    struct load {
+        int number, item, power;
+    };
+    constexpr int candle = 17;
+    for (const load& one : {load{162, 0, 110}, {162, candle, 55}, {494, 0, 100}, {494, candle, 10}, {494, 25, 50}}) {
+        practice ground;
+        critter& who = ground.add_Tower();
+        who.add_Held_Item(who.find_Held_Item(one.item));
+        EXPECT_EQ(ground.teach(who, one.number)->get_Move_Power(), one.power) << one.number << " with " << one.item;
+    }
+}
+
 TEST_F(attacks, bind_until_the_binder_is_gone) {
     set_Life(target, 1000);
     use(198, 40);
