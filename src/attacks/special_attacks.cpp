@@ -70,6 +70,9 @@ std::unique_ptr<effects> attack_342::get_My_Attack_Animation() {
 }
 
 void attack_342::do_Attack(critter* target) {
+    // Whoever borrows it has to sleep as well.
+    if (!row.only_If(*this, *myParent))
+        return;
     std::vector<std::shared_ptr<attack>> others;
     for (const std::shared_ptr<attack>& one :
          {myParent->attack1, myParent->attack2, myParent->attack3, myParent->attack4})

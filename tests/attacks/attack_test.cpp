@@ -245,6 +245,19 @@ TEST_F(attacks, borrow_each_other_only_so_deep) {
     EXPECT_TRUE(target.alive);
 }
 
+TEST_F(attacks, of_sleepers_are_of_no_use_to_the_wakeful) {
+    user.attack2 = attack_Utility::get_Attack(1, &user);
+    const int before = target.life;
+    for (const int number : {341, 342}) {
+        target.myProfile.move1 = number;
+        use(78);
+        EXPECT_EQ(target.life, before) << number;
+    }
+    user.add_Effect(std::make_unique<effects_Sleep>(user, 100));
+    use(342);
+    EXPECT_LT(target.life, before);
+}
+
 /// A place whose party stands on spots, numbered in the order of coming.
 struct spots : practice {
     int get_Spot_Number(const critter& who) const override {
