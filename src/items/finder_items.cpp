@@ -3,8 +3,10 @@
 #include "catalogue/constants.h"
 #include "catalogue/utilities.h"
 #include "platform/data_file.h"
+#include "platform/library.h"
 #include "records/profile_critter.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace {
@@ -28,6 +30,12 @@ std::string put_Names(std::string text) {
         text.replace(at, end - at + 1, get_Species_Name(num));
     }
     return text;
+}
+
+/// The picture of an item is the frame of its number.
+bool has_Picture(int num) {
+    const std::shared_ptr<const clip_art> icons = library::get().find("item_icon");
+    return icons && std::ranges::any_of(icons->items, [num](const art_item& one) { return one.is_On(num); });
 }
 
 } // namespace
@@ -66,5 +74,7 @@ void check_Items(fault_list& faults) {
             faults.add(where, "has a name of " + std::to_string(item->name.size()) + " letters, not 6 to 15");
         if (item->description.size() < 30 || item->description.size() > 138)
             faults.add(where, "has a description that is too short or too long");
+        if (!has_Picture(num))
+            faults.add(where, "has no picture in item_icon.svg");
     }
 }
