@@ -51,12 +51,12 @@ class test_field : private test_ground, public battle {
 public:
     explicit test_field(std::uint32_t seed = 1) : battle(nullptr) {
         Rndm::seed(seed);
-        utilities::GRAPHIC_UTILITY = std::make_unique<plain_Graphics>();
-        utilities::CRITTER_INFO_UTILITY = std::make_unique<plain_Catalogue>();
         if (!utilities::ITEM_UTILITY) {
             open_Assets(KOVA3_ASSETS);
             utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
         }
+        utilities::GRAPHIC_UTILITY = std::make_unique<plain_Graphics>();
+        utilities::CRITTER_INFO_UTILITY = std::make_unique<plain_Catalogue>();
         clip& map = screen.add_Child(std::make_unique<clip>());
         for (const auto& [name, x] :
              {std::pair{"wp_0_right_left", 0}, {"wp_1_right_left", 100}, {"wp_2_right_left", 300}}) {
