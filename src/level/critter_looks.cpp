@@ -248,8 +248,10 @@ void critter_looks::notice_Blow() {
 }
 
 void critter_looks::pose(const scene& now, double zoom) {
-    if (measured != who.myGfx.get()) {
+    // Whoever grows keeps its signs over its head.
+    if (measured != who.myGfx.get() || measuredScale != who.myGfx->scaleY) {
         measured = who.myGfx.get();
+        measuredScale = measured->scaleY;
         height = measured->get_Height();
         width = measured->get_Width();
     }

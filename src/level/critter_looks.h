@@ -109,6 +109,7 @@ private:
     regard get_Rank(const scene& now, point at) const;
 
     const clip* measured = nullptr;
+    double measuredScale = 0;
     double height = 0;
     double width = 0;
     stance stands;

@@ -1,4 +1,5 @@
 #include "battle/battle_text.h"
+#include "battle/movement.h"
 #include "level/crowd.h"
 #include "level/test_level.h"
 #include "platform/text_field.h"
@@ -47,6 +48,18 @@ TEST(looks, a_crowd_shows_its_creatures_and_who_can_be_caught) {
     const clip& bar = *weak.lifeBar->get_Holder();
     EXPECT_EQ(bar.alpha, 1);
     EXPECT_TRUE(bar.visible);
+}
+
+TEST(looks, whoever_grows_wears_its_signs_over_its_head) {
+    test_level level;
+    critter& enemy = level.add_Enemy(25, 5);
+    enemy.add_Effect(std::make_unique<effects_scale_critter>(enemy, 2));
+    auto immunity = std::make_unique<effects_simple_ani>(enemy, new_Clip("do_potion_buff_fire"), false);
+    const clip& badge = *immunity->get_Gfx();
+    enemy.add_Effect(std::move(immunity));
+    level.run(20);
+    EXPECT_LE(enemy.lifeBar->get_Stage_Bounds().bottom(), enemy.myGfx->get_Stage_Bounds().y);
+    EXPECT_LE(badge.get_Stage_Bounds().bottom(), enemy.critterStats->get_Stage_Bounds().y);
 }
 
 TEST(looks, size_and_place_of_the_pictures_never_reach_the_rules) {
