@@ -144,7 +144,7 @@ constexpr attack_row table[] = {
      .fly = {.rider = "gfx_spark_hit", .colour = 0xFFFF00, .strength = 0.9}},
     {.num = 668, .type = ROCK, .regularCooldown = 108, .accuracy = 95, .power = 100, .chance = 50, .secondary = true,
      .user = {{def, 1}}, .by = delivery::path, .fly = {.speed = 17, .clips = SCATTER}},
-    {.num = 669, .type = PHYSIC, .regularCooldown = 72, .scripted = true,
+    {.num = 669, .type = PHYSIC, .regularCooldown = 72, .special = true, .scripted = true,
      .scripts = {keep_The_First, cut_At_Spots, hurt_By_Thought, offer_Orbs}},
     {.num = 670, .type = NORMAL, .regularCooldown = 72, .first = {STAT_ATTACK}, .magicCoat = true, .sound = true,
      .typeTest = true, .does = {{atk, -1}, {spatk, -1}, {.make = turn_Back_Once, .amount = 15}}, .art = look::note,
