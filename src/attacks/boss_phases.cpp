@@ -4,7 +4,6 @@
 #include "battle/movement.h"
 #include "battle/stages.h"
 #include "catalogue/constants.h"
-#include "field/weather.h"
 #include "records/profile_critter.h"
 
 #include <algorithm>
@@ -102,7 +101,7 @@ script spin_And_Give_Back(boss& me) {
 script spin_And_Bind_All(boss& me) {
     // Take them off the field while it spins.
     const stance bound{.clip = "atk_469_bind", .key = "bind_squeeze", .stamp = "bind_squeeze", .trapped = true};
-    for (co_await wait(216);; co_await wait(359)) {
+    for (co_await wait(215);; co_await wait(359)) {
         co_await me.once_Able();
         held spin = me.put(me.owner(), {.spins = true});
         co_await wait(125);
@@ -242,26 +241,24 @@ script swallow_And_Throw_Back(boss& me) {
 
 script change_The_Weather(boss& me) {
     struct season {
-        weather over;
+        /// The attack that calls it.
+        int call;
         /// The shape that the boss has under it.
         int form;
         int favours;
         battle_stat better;
     };
-    static constexpr season seasons[] = {{weather::sun, 2, FIRE, STAT_SPEED},
-                                         {weather::rain, 3, WATER, STAT_SPEED},
-                                         {weather::hail, 4, ICE, STAT_SPECIAL_DEFENSE}};
+    static constexpr season seasons[] = {
+        {411, 2, FIRE, STAT_SPEED}, {111, 3, WATER, STAT_SPEED}, {409, 4, ICE, STAT_SPECIAL_DEFENSE}};
     constexpr int usesEach = 5;
     int use = 0;
-    for (co_await wait(30);; co_await wait(143)) {
+    for (co_await wait(29);; co_await wait(143)) {
         co_await me.once_Able();
         // Only the first of five uses goes by its own calendar, the others by the weather that is there: change it.
         const season* now = nullptr;
         if (use % usesEach == 0) {
             now = &seasons[use / usesEach % 3];
-            me.put_For(me.owner(), {.spins = true}, attack::ATTACK_TIME);
-            if (can_Start_Weather(me.field()) && !is_Under_Weather(me.owner(), now->over))
-                start_Weather(me.owner(), now->over, &me);
+            me.borrow(now->call);
         } else {
             const auto* const found = std::ranges::find(seasons, me.owner().myProfile.form, &season::form);
             now = found == std::end(seasons) ? nullptr : found;

@@ -203,7 +203,7 @@ script throw_Fire_Rocks(boss& me) {
     for (co_await wait(199);; co_await wait(me.hurry(200))) {
         std::vector<point> places = me.places_Without(who);
         std::vector<point> goals;
-        if (who.is_There())
+        if (who.currentSpot)
             goals.push_back(who.get_Place());
         while (goals.size() < rocks && !places.empty())
             goals.push_back(boss::draw_Out(places));

@@ -1,6 +1,10 @@
 #include "arena.h"
 #include "battle/conditions.h"
 #include "battle/stages.h"
+#include "field/field_object.h"
+
+#include <map>
+#include <set>
 
 #include <gmock/gmock.h>
 
@@ -250,6 +254,42 @@ TEST(bosses_with_roads, take_others_and_themselves_to_other_places) {
     ASSERT_GT(taken, 1);
     EXPECT_TRUE(field.is_Enemy(settler));
     EXPECT_FALSE(field.move_To_Spot(guest, taken));
+}
+
+TEST(bosses_with_roads, throw_at_any_near_spot_when_their_target_is_gone) {
+    arena field;
+    for (const int spot : {3, 2, 1})
+        field.place(spot);
+    critter& boss = field.add_Standing();
+    field.teach(boss, 699);
+    // The last of the party is the one that they are after.
+    critter& target = *field.get_Friendly_List().back();
+    target.totalLife = target.life = 1000000;
+    const std::pair<double, double> there{target.x, target.y};
+    std::map<std::pair<double, double>, int> goals;
+    const auto volley = [&] {
+        std::set<std::pair<double, double>> now;
+        for (const path_effect* one : field.pathEffectList) {
+            const auto* rock = dynamic_cast<const path_effect_object*>(one);
+            if (rock && rock->with)
+                now.emplace(rock->goal.x, rock->goal.y);
+        }
+        EXPECT_EQ(now.size(), 3);
+        for (const auto& goal : now)
+            ++goals[goal];
+        field.run(201);
+    };
+    field.run(261);
+    volley();
+    EXPECT_EQ(goals[there], 1);
+    goals.clear();
+    target.take_Damage(&boss, target.totalLife, nullptr, 1);
+    field.run(201);
+    for (int i = 0; i < 20; ++i)
+        volley();
+    EXPECT_EQ(goals.size(), 4);
+    EXPECT_GT(goals[there], 5);
+    EXPECT_LT(goals[there], 20);
 }
 
 TEST_F(bosses, look_again_when_confusion_has_cost_them_their_turn) {
