@@ -42,11 +42,12 @@ void screen_Level_Select_Intro::init() {
 void screen_Level_Select_Intro::send_Scout() {
     const profile_story& story = *account::playerProfile;
     const auto first = std::ranges::find_if(story.partyList, [](const profile_critter* who) { return who; });
-    clip* next = myBG->find_Clip("level_" + std::to_string(get_Unlocked()));
-    if (story.critterList.empty() || get_Unlocked() > get_Playable() || !next || !utilities::GRAPHIC_UTILITY)
-        return;
     // A new story has no party yet.
-    const profile_critter& who = first == story.partyList.end() ? *story.critterList.front() : **first;
+    const auto atHome = std::ranges::find(story.critterList, false, [](const auto& owned) { return owned->released; });
+    clip* next = myBG->find_Clip("level_" + std::to_string(get_Unlocked()));
+    if (atHome == story.critterList.end() || get_Unlocked() > get_Playable() || !next || !utilities::GRAPHIC_UTILITY)
+        return;
+    const profile_critter& who = first == story.partyList.end() ? **atHome : **first;
     scout = utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(44, 60, who.num, who.shiny, true, &who);
     scout->takesMouse = false;
     const rect body = scout->get_Bounds();
