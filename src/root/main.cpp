@@ -261,10 +261,13 @@ void main::go_On_Closing() {
     const popup_Story_Save* save = find_Save();
     // The player can read that all is safe before the window goes.
     constexpr int pause = 20;
-    if (!save)
-        isClosing = false;
-    else if (save->is_Saved() && ++ticksSaved > pause)
+    if (save && save->is_Saved())
+        ++ticksSaved;
+    // Whoever clicks the good news away does not wait for it either; but after bad news a click lets the game go on.
+    if (save ? ticksSaved > pause : ticksSaved > 0)
         isOver = true;
+    else if (!save)
+        isClosing = false;
 }
 
 void kova3_main_web::init(stage& theStage, const std::string& sponsor) {

@@ -41,6 +41,13 @@ struct story_screens : menu_game {
         account::playerProfile->set_Level_Completed(completed, false);
         return *account::playerProfile;
     }
+    /// Without a critter no story has really begun.
+    static void catch_One(profile_story& story) {
+        auto caught = std::make_unique<profile_critter>();
+        caught->num = 1;
+        caught->set_Level(5);
+        story.add_Critter(std::move(caught), false);
+    }
     clip& get_Last_Save() { return game->get_Main().get_Popup()->get_BG()->get_Clip("actual"); }
     void show(std::unique_ptr<gameObj_Screen> screen) { change_Screen(game->get_Main(), std::move(screen)); }
 };
@@ -159,10 +166,7 @@ TEST_F(story_screens, closing_the_window_saves_first) {
     start();
     account::playerAccount = std::make_unique<account>("ada@home.example", "sweets", game->get_Main());
     profile_story& next = play(0);
-    auto caught = std::make_unique<profile_critter>();
-    caught->num = 1;
-    caught->set_Level(5);
-    next.add_Critter(std::move(caught), false);
+    catch_One(next);
     myStage->close();
     ASSERT_EQ(get_Last_Save().get_Frame(), 1);
     web->last->now = web_request::state::failed;
@@ -181,14 +185,21 @@ TEST_F(story_screens, closing_the_window_saves_first) {
     EXPECT_EQ(next.currentSave, "token");
 }
 
+TEST_F(story_screens, a_click_on_the_last_notice_does_not_keep_the_window_open) {
+    catch_One(play(0));
+    myStage->close();
+    answer("Result=Success&CS=token&PID0=7");
+    EXPECT_TRUE(myStage->is_Open());
+    click_At(10, 10);
+    tick();
+    EXPECT_FALSE(myStage->is_Open());
+}
+
 TEST_F(story_screens, a_second_request_closes_the_window_at_once) {
     profile_story& story = play(0);
     story.setMoney(99);
     show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
-    auto caught = std::make_unique<profile_critter>();
-    caught->num = 1;
-    caught->set_Level(5);
-    story.add_Critter(std::move(caught), false);
+    catch_One(story);
     // A save that is under way is waited for, not sent twice.
     ASSERT_TRUE(click("hs_save"));
     const auto sent = web->sent.size();
