@@ -44,7 +44,8 @@ void popup_Story_Delete::got_Reply() {
     if (loader.is_Success()) {
         account::playerAccount->set_Story_Profile(whichProfile, nullptr);
         show(DELETED);
-    } else if (loader.is_Failure() && loader.get("Reason") == "hacking") {
+    } else if (loader.is_Failure() && (loader.get("Reason") == "hacking" || loader.get("Reason") == "NotFound")) {
+        // The service knows this player no more, who has to sign in again.
         send_Hacked(*this);
     } else {
         show(NOT_DELETED);

@@ -320,8 +320,9 @@ bool story_store::store_Entry(int story, int saveID, const story_save::entry& en
 }
 
 reply story_store::delete_Story(int account, int slot) {
-    const int deleted = data.run("DELETE FROM stories WHERE account = ? AND slot = ?", account, slot);
-    return deleted ? reply::success() : reply::failure("NotFound");
+    // One that is gone already may be told again by a game that never heard the answer.
+    data.run("DELETE FROM stories WHERE account = ? AND slot = ?", account, slot);
+    return reply::success();
 }
 
 reply story_store::claim_Gift(int account, const std::string& kind, int period) {

@@ -71,6 +71,23 @@ TEST_F(story_screens, a_filled_slot_is_entered_or_deleted) {
     EXPECT_EQ(get_Front().get_Clip("profile_2").get_Frame(), 1);
 }
 
+TEST_F(story_screens, a_story_stays_unless_the_service_has_deleted_it) {
+    for (const auto& [reply, screen] : {std::pair{"Result=Failure&Reason=busy", "bg_mode_story"},
+                                        {"rubbish", "bg_mode_story"},
+                                        {"Result=Failure&Reason=NotFound", "bg_main"},
+                                        {"Result=Failure&Reason=hacking", "bg_main"}}) {
+        open_Stories(true);
+        ASSERT_TRUE(click("profile_2/delete"));
+        tick(10);
+        ASSERT_TRUE(click("actual/btn_yes"));
+        answer(reply);
+        click_At(10, 10);
+        EXPECT_TRUE(account::playerAccount->get_Story_Profile(2)) << reply;
+        EXPECT_EQ(get_Screen().get_BG()->get_Art()->name, screen) << reply;
+        show(std::make_unique<screen_Mode>(&game->get_Main()));
+    }
+}
+
 TEST_F(story_screens, every_faulty_answer_leads_back_to_the_menu) {
     for (const std::string reply : {"", "rubbish", "Result=Failure&Reason=hacking", "Result=Perhaps"}) {
         ASSERT_TRUE(click("hs_story"));

@@ -123,7 +123,8 @@ TEST(round_trip, nobody_reaches_the_stories_of_others) {
         profile_story* story = game.load(1);
         ASSERT_TRUE(story);
         EXPECT_EQ(describe(*story), saved[who == &bo]);
-        EXPECT_EQ(who->ask_Reason("deleteStory", {{"whichProfile", "1"}}), "Success");
+        for (const char* when : {"the first time", "again, since the game never heard the answer"})
+            EXPECT_EQ(who->ask_Reason("deleteStory", {{"whichProfile", "1"}}), "Success") << when;
         EXPECT_FALSE(game.load(1));
     }
 }
