@@ -206,18 +206,21 @@ void critter::check_Candy(const std::vector<candy*>& list) {
 }
 
 void critter::check_Path_Effects(const std::vector<path_effect*>& list, bool isTower) {
+    const auto can_Be_Touched = [this] { return myProfile.cantSelect == 0 && alive && inPlay; };
+    if (list.empty() || !can_Be_Touched())
+        return;
+    bodyInPass = work_Out_Body();
     // Objects that end meanwhile stay in the list until the update is over; new ones are met as well.
-    for (std::size_t i = 0; i < list.size() && myProfile.cantSelect == 0 && alive && inPlay; ++i) {
+    for (std::size_t i = 0; i < list.size(); ++i) {
         path_effect& object = *list[i];
-        if (object.removed || (isTower ? !object.affectTower : object.affectTowerOnly))
+        if (object.removed || (isTower ? !object.affectTower : object.affectTowerOnly) || !object.isCollision(*this))
             continue;
-        if (!bodyInPass)
-            bodyInPass = work_Out_Body();
-        if (object.isCollision(*this)) {
-            // It may move or change now.
-            bodyInPass.reset();
-            object.onCollision(*this);
-        }
+        // It may move, change or leave now.
+        bodyInPass.reset();
+        object.onCollision(*this);
+        if (!can_Be_Touched())
+            return;
+        bodyInPass = work_Out_Body();
     }
     bodyInPass.reset();
 }

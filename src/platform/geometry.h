@@ -23,8 +23,9 @@ struct rect {
     bool empty() const { return width <= 0 || height <= 0; }
     bool contains(point p) const { return p.x >= x && p.x < right() && p.y >= y && p.y < bottom(); }
     bool overlaps(const rect& other) const {
-        return !empty() && !other.empty() && x < other.right() && other.x < right() && y < other.bottom() &&
-               other.y < bottom();
+        // Most are apart: that is asked first.
+        return x < other.right() && other.x < right() && y < other.bottom() && other.y < bottom() && !empty() &&
+               !other.empty();
     }
     /// The smallest rectangle that holds both; an empty one adds nothing.
     rect joined(const rect& other) const;
