@@ -7,6 +7,7 @@
 #include "battle/held_item.h"
 #include "catalogue/constants.h"
 #include "catalogue/item_utility.h"
+#include "items/finder_items.h"
 #include "level/screen_level.h"
 #include "platform/library.h"
 #include "records/profile_critter.h"
@@ -152,4 +153,14 @@ std::unique_ptr<items> make_Drag_Item(screen_Level& level, int number) {
     if (item && (item->category == CATEGORY_BERRIES || item->category == CATEGORY_ITEMS))
         return std::make_unique<items_give_held>(level, number);
     return nullptr;
+}
+
+void check_Item_Uses(fault_list& faults) {
+    const finder_Items catalogue;
+    for (const auto& [number, item] : catalogue.get_All()) {
+        const bool isUsedUp = item.category == CATEGORY_MEDICINE || item.category == CATEGORY_BATTLE;
+        if (isUsedUp && std::ranges::find(uses, number, &use_row::num) == std::end(uses))
+            faults.add("items.txt, item " + std::to_string(number),
+                       "does nothing: it has no row in src/level/items.cpp");
+    }
 }

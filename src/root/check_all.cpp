@@ -2,10 +2,11 @@
 
 #include "attacks/attack_utility.h"
 #include "campaign/level_utility.h"
-#include "maps/map_clips.h"
 #include "campaign/wave_utility.h"
 #include "items/finder_items.h"
 #include "level/check_level.h"
+#include "level/items.h"
+#include "maps/map_clips.h"
 #include "menus/check_menus.h"
 #include "painter/check_looks.h"
 #include "platform/library.h"
@@ -15,6 +16,7 @@ fault_list check_All() {
     for (const std::string& line : library::get().check_Files())
         faults.add("assets/art", line);
     check_Items(faults);
+    check_Item_Uses(faults);
     check_Attacks(faults);
     check_Species(faults);
     check_Looks(faults);
