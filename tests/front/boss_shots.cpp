@@ -39,7 +39,7 @@ struct studio : test_level {
         record->set_Level(60);
         record->move1 = attack;
         record->moveSelected = 1;
-        utilities::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.nameCost = true});
+        utilities::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.abilities = true, .nameCost = true});
         record->canAttackTowers = record->stayInPlace = true;
         critter* boss = played->myBattle.add_Enemy_Critter(std::move(record), size, road);
         if (boss)
