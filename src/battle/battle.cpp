@@ -288,9 +288,12 @@ bool battle::move_To_Spot(critter& who, int number) {
 bool battle::put_In_Spot(critter& who, spot& where) {
     critter* occupant = where.myCritter;
     spot* before = who.currentSpot;
-    // Who is out of sight is somewhere else. Whoever stands there goes where the other one came from: to a spot that
-    // takes it, or to the bench, unless it is kept on the field.
-    const auto isHeld = [](const critter& one) { return one.trapped > 0 || one.find_Effect<effects_hide_critter>(); };
+    // Who is out of sight is somewhere else; a trap holds nobody who has left the field all the same. Whoever stands
+    // there goes where the other one came from: to a spot that takes it, or to the bench, unless it is kept on the
+    // field.
+    const auto isHeld = [](const critter& one) {
+        return (one.trapped > 0 && one.inPlay) || one.find_Effect<effects_hide_critter>();
+    };
     const bool makesRoom =
         !occupant || (occupant != &who && !isHeld(*occupant) && occupant->myProfile.yourCritter &&
                       (before ? before->check_Limited(occupant->myProfile) : occupant->specialTrapped == 0));
