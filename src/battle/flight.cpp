@@ -123,7 +123,7 @@ effects_projectile::way effects_projectile::run_Projectile(clip& gfx) {
     const double angle = std::atan2(targetPoint.y - gfx.y, targetPoint.x - gfx.x);
     double xStep = snap(gfx.x, targetPoint.x) ? 0 : projectileSpeed * std::cos(angle);
     double yStep = snap(gfx.y, targetPoint.y) ? 0 : projectileSpeed * std::sin(angle);
-    if (needDirection)
+    if (needDirection && (xStep != 0 || yStep != 0))
         face(gfx, xStep, yStep);
     if (doSpin)
         face(gfx, 0, 0);
