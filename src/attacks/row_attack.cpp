@@ -276,6 +276,13 @@ void row_attack::pay_Cost() {
                           row.by == delivery::none ? attackType : 1, row.by == delivery::dash ? nullptr : this);
 }
 
+void row_attack::pay_After(effects& shown) {
+    // Whoever was caught meanwhile has nothing to pay any more.
+    if (row.cost > 0)
+        shown.add_End_Effect(
+            std::make_unique<effects_then>(*myParent, [this, me = shared_from_this()] { pay_Cost(); }));
+}
+
 void row_attack::lend(attack& other, critter& aimed) const {
     static int depth = 0;
     if (depth == deepestLoan)

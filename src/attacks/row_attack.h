@@ -76,6 +76,8 @@ private:
     void land(critter& who, const outcome& how);
     void do_Drain(critter& who, const outcome& how);
     void pay_Cost();
+    /// The user pays when that is over.
+    void pay_After(effects& shown);
     void borrow(critter& aimed);
     std::unique_ptr<clip> copy_Picture(critter& aimed, const flight& way) const;
     void set_Looks(effects_projectile& shot, critter& aimed, const flight& way, bool dashes) const;

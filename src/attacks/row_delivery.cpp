@@ -148,8 +148,8 @@ void row_attack::fly(critter& aimed, int figure) {
         if (aimed.alive && row.after.as != form::none)
             aimed.add_Effect(new_Show(*this, row.after, aimed, "after"));
         do_Changes(aimed, moment::end, {});
-        pay_Cost();
     };
+    pay_After(*shot);
     myParent->add_Effect(std::move(shot));
 }
 
@@ -191,17 +191,17 @@ void row_attack::strike_Passing(path_effect_object& shot, critter& who) {
         return;
     // In full at the first touch, at a quarter when it still touches later, and then no more.
     const auto hits = std::ranges::count(shot.struck, &who);
-    double share = hits == 0 ? 1 : 0.25;
+    int percent = hits == 0 ? 100 : 25;
     if (row.fly.fades) {
         const int before = static_cast<int>(shot.struck.size());
-        share = std::max(10 - before, 1) / 10.0;
+        percent = 10 * std::max(10 - before, 1);
         if (before < 9)
             shot.get_Gfx()->scaleX = shot.get_Gfx()->scaleY *= 0.95;
     } else if (hits > 1) {
         return;
     }
     const int damage = get_Figure(who);
-    shot.hurt(who, to_Int(damage * share), attackType, isCrit);
+    shot.hurt(who, damage * percent / 100, attackType, isCrit);
     if (row.chance > 0 && !Rndm::boolean(get_Change_Chance() / 100))
         return;
     settled = true;
@@ -232,9 +232,8 @@ void row_attack::strike_Area(critter& aimed) {
         }
     }
     if (row.cost > 0) {
-        // Whoever gives all it has falls when its blast is over.
         std::unique_ptr<effects> blast = new_Clip_Timer(user, new_Picture("own", "cast"));
-        blast->add_End_Effect(std::make_unique<effects_then>(user, [this, me = shared_from_this()] { pay_Cost(); }));
+        pay_After(*blast);
         user.add_Effect(std::move(blast));
     }
 }

@@ -225,6 +225,14 @@ TEST_F(attacks, end_when_their_user_is_called_back) {
     EXPECT_EQ(target.life, before);
 }
 
+TEST_F(attacks, cost_nothing_when_their_user_is_caught) {
+    field.teach(user, 320);
+    field.run(2);
+    ASSERT_LT(user.myGfx->alpha, 1);
+    field.catch_Enemy(user);
+    EXPECT_THAT(field.fainted, testing::IsEmpty());
+}
+
 TEST_F(attacks, exchange_and_turn_stages) {
     new_Attack(user)->do_Change_Attack(user, 3);
     new_Attack(target)->do_Change_Attack(target, -2);
