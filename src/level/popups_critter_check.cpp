@@ -32,7 +32,6 @@ constexpr int targetingTypes = 9;
 void popups_critter_check::init() {
     popup_Level::init();
     place_Sheets();
-    show_Attacks();
     myBG->get_Clip("targeting/hl").stop_At(whichCritter.myProfile.targetingType);
 }
 
@@ -52,6 +51,8 @@ void popups_critter_check::place_Sheets() {
 }
 
 void popups_critter_check::run_Screen() {
+    // The keys of the level choose attacks here as well.
+    show_Attacks();
     away.run();
     const auto place = [this](clip& sheet, double at) {
         const double outside = at < stage::width / 2.0 ? -at - sheet.get_Width() : stage::width - at;
@@ -105,7 +106,6 @@ void popups_critter_check::change_Attack(int slot) {
         record.moveSelected = slot;
         record.saveInfo.needMoveSelected = true;
     }
-    show_Attacks();
     get_Block(&whichCritter)->selectMove(slot);
     whichCritter.set_My_Attack();
 }

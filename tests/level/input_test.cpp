@@ -201,6 +201,9 @@ TEST(input, a_placed_critter_is_looked_at_from_near) {
     level.click(level.at("attacks/attack_3"));
     EXPECT_EQ(record.moveSelected, 3);
     EXPECT_EQ(who.myAttack, who.attack3);
+    level.key('Z');
+    level.run(1);
+    EXPECT_EQ(level.screen->get_Popup()->get_BG()->get_Clip("attacks/hl").get_Frame(), 1) << "keys choose here too";
     level.click(level.at("done_butt"));
     EXPECT_EQ(get_Dialog(level), "none");
     EXPECT_FALSE(who.yourRange->visible);
