@@ -50,16 +50,12 @@ struct battle_state {
     changed_factor mod_Special_Defense_2;
     changed_factor mod_Speed_2;
     changed_factor mod_Accuracy_2;
-    changed_factor mod_Normal_Damage;
-    changed_factor mod_Height;
     changed_factor mod_Weight;
     double change_Weight = 0;
     /// Factors of the species' life and of the total life.
     int lifeBoost = 1;
     double mod_HP = 1;
     double myScale = 1;
-    /// How many held items in force make its hits cause flinching.
-    int causeFlinch = 0;
     int effectiveLevel = -1;
 
     /// The critter whose shape it has taken, for picture, attacks and gender.
@@ -151,7 +147,6 @@ public:
     // --- for menus and evolution -------------------------------------------------------------------------------------
     int whichStone = 0;
     bool evolvedDay = false;
-    int completedLevels = 0;
     bool released = false;
 
     const std::vector<int>& get_Type_List() const { return types.get(); }

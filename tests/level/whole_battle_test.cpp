@@ -231,7 +231,7 @@ private:
              {who.mod_Attack, who.mod_Defense, who.mod_Special_Attack, who.mod_Special_Defense, who.mod_Speed,
               who.mod_Accuracy, who.mod_Evasion, who.mod_HP, who.myScale, double(who.mod_Attack_2),
               double(who.mod_Defense_2), double(who.mod_Special_Attack_2), double(who.mod_Special_Defense_2),
-              double(who.mod_Speed_2), double(who.mod_Accuracy_2), double(who.mod_Weight), double(who.mod_Height)})
+              double(who.mod_Speed_2), double(who.mod_Accuracy_2), double(who.mod_Weight)})
             EXPECT_EQ(factor, 1);
         EXPECT_FALSE(who.transformed || who.megaEvolve || who.illusion != 0 || who.cantSelect != 0 ||
                      who.dropCandy != 0);
