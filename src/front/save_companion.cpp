@@ -24,8 +24,7 @@ void save_companion::start() {
         (std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "kova3_save_service").string();
     std::array<int, 2> in{-1, -1};
     std::array<int, 2> out{-1, -1};
-    if (pipe2(in.data(), O_CLOEXEC) != 0 || pipe2(out.data(), O_CLOEXEC) != 0)
-        return;
+    const bool isConnected = pipe2(in.data(), O_CLOEXEC) == 0 && pipe2(out.data(), O_CLOEXEC) == 0;
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_adddup2(&files, in[0], STDIN_FILENO);
@@ -37,7 +36,7 @@ void save_companion::start() {
     posix_spawnattr_setpgroup(&manner, 0);
     std::string name = program, data = "--data", where = folder.string(), companion = "--companion";
     const std::array<char*, 5> words{name.data(), data.data(), where.data(), companion.data(), nullptr};
-    if (posix_spawn(&process, program.c_str(), &files, &manner, words.data(), environ) != 0)
+    if (!isConnected || posix_spawn(&process, program.c_str(), &files, &manner, words.data(), environ) != 0)
         process = 0;
     posix_spawnattr_destroy(&manner);
     posix_spawn_file_actions_destroy(&files);
@@ -74,10 +73,11 @@ void save_companion::wake() {
     const bool hasDied = process > 0 &&
                          waitid(P_PID, static_cast<id_t>(process), &state, WEXITED | WNOHANG | WNOWAIT) == 0 &&
                          state.si_pid == process;
-    if (hasDied)
-        end();
-    if (process == 0)
-        start();
+    if (process > 0 && !hasDied)
+        return;
+    // One that did not start has left its pipes.
+    end();
+    start();
 }
 
 std::optional<std::string> save_companion::find_Address() {
