@@ -111,8 +111,9 @@ void check_Menus(fault_list& faults) {
                                          "give_btn", "take_btn", "done_butt", "nothing", "places"} +
                                        arrows + count("item_", 1, 15, "/itemName") + count("item_", 1, 15, "/icon")));
     check_Clip(faults, "popup_tm",
-               in_Each({"actual"}, names{"attack_name", "attack_description", "relearn_butt", "done_butt", "nothing", "places"} +
-                                       arrows + count("attack_", 1, 20, "/attack_name")));
+               in_Each({"actual"},
+                       names{"attack_name", "attack_description", "relearn_butt", "done_butt", "nothing", "places"} +
+                           arrows + count("attack_", 1, 20, "/attack_name")));
     check_Clip(faults, "popup_Release", {"butt_yes", "butt_no"});
 
     check_Clip(faults, "focus_New_Move", {"actual/moveText", "actual/advice"}, {"end_learn_move"});

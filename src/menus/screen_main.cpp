@@ -184,7 +184,8 @@ void screen_Main::show_Wait() {
         return;
     ticksToWait = std::max(0, ticksToWait - 1);
     const int seconds = (ticksToWait + stage::ticksPerSecond - 1) / stage::ticksPerSecond;
-    myBG->get_Text("waitTF").text = seconds == 0   ? "You can try again now."
-                                    : seconds == 1 ? "The next try is heard in a second."
-                                                   : "The next try is heard in " + std::to_string(seconds) + " seconds.";
+    myBG->get_Text("waitTF").text = seconds == 0 ? "You can try again now."
+                                    : seconds == 1
+                                        ? "The next try is heard in a second."
+                                        : "The next try is heard in " + std::to_string(seconds) + " seconds.";
 }

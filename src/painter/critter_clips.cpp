@@ -58,7 +58,7 @@ bool has_Word(std::string_view all, std::string_view word) {
 
 bool exists(const clip_name& name) {
     const int n = name.num;
-        if (name.isMega)
+    if (name.isMega)
         return std::ranges::binary_search(megas, n) && (name.form == "_m" || n == 6 || n == 150);
     // One species comes in its regular colours only.
     if (!is_Species(n) || n == 776) {

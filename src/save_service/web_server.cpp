@@ -83,8 +83,9 @@ struct web_server::line {
 web_server::web_server(save_service& answering_For, const service_settings& given,
                        std::filesystem::path certificate_File, std::filesystem::path key_File)
     : service(answering_For), settings(given), certificate(std::move(certificate_File)), key(std::move(key_File)),
-      longestBody(static_cast<std::size_t>(given.body) * 1024), shown(find_Own_Folder("assets", KOVA3_ASSETS) / "pages"),
-      tls(open_Tls(certificate, key)), poll(epoll_create1(EPOLL_CLOEXEC)), bell(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)),
+      longestBody(static_cast<std::size_t>(given.body) * 1024),
+      shown(find_Own_Folder("assets", KOVA3_ASSETS) / "pages"), tls(open_Tls(certificate, key)),
+      poll(epoll_create1(EPOLL_CLOEXEC)), bell(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)),
       mostLines(std::min(static_cast<std::size_t>(given.connections), open_Limits())), quick(helpers, mostLines),
       comparing(doorkeeper::comparisonsAtOnce, mostComparisonsWaiting) {
     const sigset_t heard = get_Signals();

@@ -1,9 +1,10 @@
-// Prints what every species and form can do, one line each: its best attack at four levels, and how much life that takes
-// in ten seconds from somebody of the same level who has no type and no weak side. Give numbers to see only those.
+// Prints what every species and form can do, one line each: its best attack at four levels, and how much life that
+// takes in ten seconds from somebody of the same level who has no type and no weak side. Give numbers to see only
+// those.
 //
-// Lines that begin with ! name what cannot be meant: a mega form that hits less than before, a best attack that asks for
-// the clearly lower of the two values, and values that do not follow the level at which a stage is reached. The program
-// then ends with 1. With --test it looks at level 60 alone and prints nothing else.
+// Lines that begin with ! name what cannot be meant: a mega form that hits less than before, a best attack that asks
+// for the clearly lower of the two values, and values that do not follow the level at which a stage is reached. The
+// program then ends with 1. With --test it looks at level 60 alone and prints nothing else.
 
 #include "attacks/attack_row.h"
 #include "battle/held_item_row.h"

@@ -1,9 +1,9 @@
 #include "album.h"
 
 #include "battle/critter.h"
-#include "workshop/show.h"
 #include "level/screen_level.h"
 #include "platform/stage.h"
+#include "workshop/show.h"
 
 #include <algorithm>
 

@@ -38,11 +38,10 @@ constexpr const char* usage =
 )";
 
 struct wishes {
-    std::map<std::string, std::string> words = {{"careers", "24"}, {"first", "1"},    {"last", "19"},
-                                                {"hours", "2"},    {"exam", "0"},     {"strength", "0"},
-                                                {"training", "0"}, {"beginner", "0"}, {"assets", KOVA3_ASSETS},
-                                                {"without", "0"},  {"keep", ""},      {"pictures", ""},
-                                                {"story", ""}};
+    std::map<std::string, std::string> words = {
+        {"careers", "24"}, {"first", "1"},    {"last", "19"},    {"hours", "2"},           {"exam", "0"},
+        {"strength", "0"}, {"training", "0"}, {"beginner", "0"}, {"assets", KOVA3_ASSETS}, {"without", "0"},
+        {"keep", ""},      {"pictures", ""},  {"story", ""}};
     int number(const char* word) const { return std::stoi(words.at(word)); }
 };
 
