@@ -1,5 +1,6 @@
 // Turns a score (.music) or a recipe (.sound) into a WAV file: kova3_sound_maker SOURCE WAV
 
+#include "sound_maker/recipe.h"
 #include "sound_maker/score.h"
 
 #include <cstdio>

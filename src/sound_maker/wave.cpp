@@ -48,6 +48,19 @@ private:
 
 } // namespace
 
+void lay(wave& onto, const std::vector<float>& note, double start, double volume, double side, bool loops) {
+    const auto from = static_cast<std::size_t>(start * sampleRate);
+    if (!loops && onto.size() < from + note.size())
+        onto.resize(from + note.size());
+    const auto left = static_cast<float>(volume * std::sqrt(0.5 * (1 - side)));
+    const auto right = static_cast<float>(volume * std::sqrt(0.5 * (1 + side)));
+    for (std::size_t i = 0; i < note.size(); ++i) {
+        const std::size_t at = loops ? (from + i) % onto.size() : from + i;
+        onto.left[at] += note[i] * left;
+        onto.right[at] += note[i] * right;
+    }
+}
+
 void add_Room(wave& sound, double amount, double seconds, bool loops) {
     if (amount <= 0)
         return;

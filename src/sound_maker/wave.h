@@ -18,6 +18,10 @@ struct wave {
     }
 };
 
+/// Lays a sound of one channel over another, from `start` seconds on. `side` goes from -1, left, to 1, right. In a loop
+/// whatever runs over the end goes on at the beginning.
+void lay(wave& onto, const std::vector<float>& note, double start, double volume, double side, bool loops);
+
 /// Adds the sound of a room. In a loop the room already sounds when it begins, so that the seam cannot be heard.
 void add_Room(wave& sound, double amount, double seconds, bool loops);
 
