@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <future>
+#include <iterator>
 #include <thread>
 #include <utility>
 
@@ -45,9 +46,9 @@ void raster::trim() {
     int from = width, to = 0;
     for (int y = first; y < last; ++y) {
         const auto begin = row(y), end = row(y + 1);
-        from = std::min(from, static_cast<int>(std::find_if_not(begin, begin + from, is_Empty) - begin));
-        while (to < width && std::any_of(begin + to, end, [](std::uint32_t pixel) { return pixel != 0; }))
-            ++to;
+        from = static_cast<int>(std::find_if_not(begin, begin + from, is_Empty) - begin);
+        const auto last_Taken = std::make_reverse_iterator(begin + to);
+        to = static_cast<int>(std::find_if_not(std::make_reverse_iterator(end), last_Taken, is_Empty).base() - begin);
     }
     if (first == 0 && last == height && from == 0 && to == width)
         return;
@@ -64,16 +65,6 @@ void raster::trim() {
 
 bool raster::is_Opaque() const {
     return std::ranges::all_of(pixels, [](std::uint32_t pixel) { return pixel >> 24 == 0xFF; });
-}
-
-/// The font library keeps its tables until the program ends; the leak checker of the test build must not mind.
-extern "C" const char* __lsan_default_suppressions();
-extern "C" const char* __lsan_default_options();
-const char* __lsan_default_options() {
-    return "print_suppressions=0";
-}
-const char* __lsan_default_suppressions() {
-    return "leak:libfontconfig\nleak:libpango\nleak:libglib\n";
 }
 
 namespace {
