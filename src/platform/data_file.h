@@ -48,6 +48,9 @@ std::vector<data_row> read_Rows(std::string_view text);
 /// The text without the blanks at both ends.
 std::string_view trim(std::string_view text);
 
+/// The text with small letters in place of its capitals, those of English alone.
+std::string to_Small(std::string text);
+
 /// The words of a cell, which are parted by blanks.
 std::vector<std::string_view> read_Words(std::string_view text);
 

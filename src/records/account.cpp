@@ -2,11 +2,10 @@
 
 #include "catalogue/constants.h"
 #include "catalogue/utilities.h"
+#include "platform/data_file.h"
 #include "shell/messages.h"
 
 #include <algorithm>
-#include <charconv>
-#include <optional>
 
 account::~account() {
     if (std::ranges::any_of(List_Story_profiles, [](const auto& slot) { return slot && slot.get() == playerProfile; }))
@@ -68,8 +67,7 @@ bool account::load_Story_Data(const form_values& playerData) {
 
 bool account::check_Sum(const form_values& responseData) const {
     const std::string sum = find_Value(responseData, "extra5");
-    std::string text = find_Value(responseData, "extra3") + find_Value(responseData, "CS");
-    std::ranges::transform(text, text.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; });
+    const std::string text = to_Small(find_Value(responseData, "extra3") + find_Value(responseData, "CS"));
     return !sum.empty() && convertStringToInt(sum) == create_Check_Sum(text);
 }
 

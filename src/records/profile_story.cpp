@@ -7,10 +7,6 @@
 #include <algorithm>
 #include <array>
 
-namespace {
-constexpr int captureBall = 2;
-} // namespace
-
 profile_story::profile_story(int slot) : currentProfile(slot) {
     const services& machine = get_Services();
     beginning =
@@ -80,7 +76,7 @@ bool profile_story::use_Item(int whichItem) {
     const auto found = std::ranges::find(inventory, whichItem, &inventory_entry::num);
     if (found == inventory.end() || found->quantity <= 0)
         return true;
-    if (whichItem == captureBall)
+    if (whichItem == ITEM_CRITTERBALL)
         return false;
     found->changed = true;
     return --found->quantity == 0;
@@ -98,9 +94,9 @@ void profile_story::take_Held_Item(profile_critter& who) {
 }
 
 void profile_story::add_CritterBall() {
-    const inventory_entry* ball = get_Item_Object(captureBall);
+    const inventory_entry* ball = get_Item_Object(ITEM_CRITTERBALL);
     if (!ball || ball->quantity == 0)
-        add_Item(captureBall, CATEGORY_CRITTERBALL, false);
+        add_Item(ITEM_CRITTERBALL, CATEGORY_CRITTERBALL, false);
 }
 
 bool profile_story::need_Critter_Save() const {

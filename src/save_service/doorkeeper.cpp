@@ -65,8 +65,8 @@ std::string get_Name(const doorkeeper::visitor& who, const doorkeeper::login& kn
 
 } // namespace
 
-doorkeeper::doorkeeper(int most_New)
-    : mostNew(most_New), guesses(60s), accounts(60s), senders(5s), newcomers(3600s / std::max(1, most_New)),
+doorkeeper::doorkeeper(int newAccounts)
+    : mostNew(newAccounts), guesses(60s), accounts(60s), senders(5s), newcomers(3600s / std::max(1, newAccounts)),
       proofKey(crypto_generichash_KEYBYTES, '\0') {
     open_Chance();
     randombytes_buf(proofKey.data(), proofKey.size());

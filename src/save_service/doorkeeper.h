@@ -14,8 +14,8 @@ public:
     /// Each comparison needs 64 MB of memory for a moment.
     static constexpr int comparisonsAtOnce = 6;
 
-    /// `most_New` accounts can be made by one sender in an hour.
-    explicit doorkeeper(int most_New);
+    /// `newAccounts` can be made by one sender in an hour.
+    explicit doorkeeper(int newAccounts);
 
     /// Throws when there is no memory for it.
     static std::string hash_Password(const std::string& password);

@@ -42,7 +42,6 @@ std::unique_ptr<profile_critter> draw_Gift_Critter() {
     who->num = draw(young);
     who->shiny = draw_Variant();
     who->set_Level(level);
-    // Read when the first of these gifts is given; nothing else here needs it.
     static finder_Critter_Info catalogue;
     Rndm::seed(1 + randombytes_uniform(INT32_MAX - 1));
     catalogue.get_Critter_Info(*who, {.abilities = true, .nameCost = true});

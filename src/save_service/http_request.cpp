@@ -1,17 +1,14 @@
 #include "save_service/http_request.h"
 
+#include "platform/data_file.h"
+
 #include <algorithm>
 #include <charconv>
 
 namespace {
 
-std::string write_Small(std::string_view text) {
-    std::string small(text);
-    std::ranges::transform(small, small.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; });
-    return small;
-}
-
-std::string_view trim(std::string_view text) {
+/// A line break within a value is no blank.
+std::string_view trim_Value(std::string_view text) {
     const auto first = text.find_first_not_of(" \t");
     return first == std::string_view::npos ? std::string_view()
                                            : text.substr(first, text.find_last_not_of(" \t") - first + 1);
@@ -85,8 +82,8 @@ int http_request::read_Field(std::string_view line) {
     const auto colon = line.find(':');
     if (colon == std::string_view::npos || colon == 0 || line[0] == ' ' || line[0] == '\t')
         return 400;
-    const std::string name = write_Small(line.substr(0, colon));
-    const std::string_view value = trim(line.substr(colon + 1));
+    const std::string name = to_Small(std::string(line.substr(0, colon)));
+    const std::string_view value = trim_Value(line.substr(colon + 1));
     if (name == "content-length") {
         std::size_t told = 0;
         const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), told);
@@ -98,7 +95,7 @@ int http_request::read_Field(std::string_view line) {
     } else if (name == "transfer-encoding") {
         return 411;
     } else if (name == "connection") {
-        const std::string how = write_Small(value);
+        const std::string how = to_Small(std::string(value));
         staysOpen =
             how.find("close") == std::string::npos && (staysOpen || how.find("keep-alive") != std::string::npos);
     } else if (name == "expect") {
@@ -106,7 +103,7 @@ int http_request::read_Field(std::string_view line) {
     } else if (name == "x-forwarded-for") {
         // What stands before the last address was told to the balancer by whoever asked it.
         const auto comma = value.rfind(',');
-        forwardedFor = trim(comma == std::string_view::npos ? value : value.substr(comma + 1));
+        forwardedFor = trim_Value(comma == std::string_view::npos ? value : value.substr(comma + 1));
     }
     return 0;
 }

@@ -84,8 +84,7 @@ void follow_Starter() {
 
 /// What it needs of the game's data: without them it would refuse saves, and give no gifts.
 void check_Tables(const std::filesystem::path& assets) {
-    constexpr int captureBall = 2;
-    if (!utilities::ITEM_UTILITY->get_Items(captureBall) || draw_Gift_Critter()->move1 == 0)
+    if (!utilities::ITEM_UTILITY->get_Items(ITEM_CRITTERBALL) || draw_Gift_Critter()->move1 == 0)
         throw std::runtime_error("the game's tables in " + (assets / "data").string() + " cannot be read");
 }
 

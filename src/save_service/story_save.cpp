@@ -12,7 +12,6 @@ namespace {
 /// Bytes: 16 letters of any kind, in any writing, with their accents.
 constexpr std::size_t longestName = 128;
 constexpr std::size_t longestBase = 60;
-constexpr int mostCritters = 20000;
 constexpr int mostItems = 1000000;
 constexpr int lastLevel = 1000;
 
@@ -76,7 +75,7 @@ bool read_Entry(dataExtracter& block, story_save::entry& entry) {
         probe.num = next();
         break;
     case POS:
-        if (next() >= mostCritters)
+        if (next() >= story_save::mostCritters)
             return false;
         break;
     case TAG:

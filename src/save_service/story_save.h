@@ -12,6 +12,9 @@
 
 /// What a save request says has changed in a story, read and checked as a whole.
 struct story_save {
+    /// In one story.
+    static constexpr int mostCritters = 20000;
+
     struct entry {
         change_code code;
         std::array<int, 4> values{};

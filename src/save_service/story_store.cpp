@@ -1,15 +1,16 @@
 #include "save_service/story_store.h"
 
+#include "platform/data_file.h"
 #include "records/data_extracter.h"
 #include "save_service/gifts.h"
 
 #include <algorithm>
+#include <vector>
 
 #include <sodium.h>
 
 namespace {
 
-constexpr int mostCritters = 20000;
 /// Letters of the name that a save gives to the state of its story. Each load adds some of its own, so that two games
 /// that go on from the same save can be told apart.
 constexpr int savedName = 32;
@@ -36,9 +37,7 @@ std::string read_Email(std::string_view text) {
         text.remove_suffix(1);
     if (text.size() > longest || std::ranges::any_of(text, is_Blank))
         return {};
-    std::string email(text);
-    std::ranges::transform(email, email.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; });
-    return email;
+    return to_Small(std::string(text));
 }
 
 doorkeeper::login story_store::find_Account(const std::string& email, const std::string& device) {
@@ -162,15 +161,12 @@ reply story_store::load_Story(int account, int slot) {
     critters.create_Value(count);
     critters.data += records.data;
     critters.close_Block();
-    std::string checked = critters.data + token;
-    std::ranges::transform(checked, checked.begin(),
-                           [](char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; });
     answer.add("CS", token)
         .add("extra", progress.data)
         .add("extra2", write_Pairs(data.ask("SELECT stat, value FROM extra_values WHERE story = ?", story)))
         .add("extra3", critters.data)
         .add("extra4", write_Pairs(data.ask("SELECT num, quantity FROM items WHERE story = ? ORDER BY num", story)))
-        .add("extra5", convertIntToString(create_Check_Sum(checked)));
+        .add("extra5", convertIntToString(create_Check_Sum(to_Small(critters.data + token))));
     return answer;
 }
 
@@ -267,7 +263,7 @@ bool story_store::store_Critters(int story, const story_save& save, reply& answe
     if (!hasNew)
         return true;
     auto all = data.ask("SELECT count(*) FROM critters WHERE story = ?", story);
-    return all.next() && all.number(0) <= mostCritters;
+    return all.next() && all.number(0) <= story_save::mostCritters;
 }
 
 bool story_store::store_Whole(int story, int saveID, const profile_critter& who) {

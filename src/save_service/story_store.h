@@ -6,7 +6,6 @@
 #include "save_service/story_save.h"
 
 #include <string>
-#include <vector>
 
 /// What the service answers: a text of named values.
 class reply {

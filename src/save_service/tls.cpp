@@ -2,7 +2,6 @@
 
 #include <cstdio>
 #include <stdexcept>
-#include <string>
 
 #include <sys/stat.h>
 
