@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <istream>
 #include <ostream>
+#include <string>
 
 std::ostream& operator<<(std::ostream& to, const run_note& run) {
     for (const int value : {run.seed, run.level, int(run.isPractice), int(run.isWall), int(run.won), run.wave,

@@ -2,7 +2,6 @@
 
 #include <iosfwd>
 #include <map>
-#include <string>
 #include <vector>
 
 /// One level played once, as a career notes it.

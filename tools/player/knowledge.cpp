@@ -165,7 +165,7 @@ attack_experience learn_Attacks() {
         [](std::string_view name) { return name == "practice_map" ? make_Practice_Map() : nullptr; });
     attack_experience table;
     for (const attack_row* row : get_Attack_Rows()) {
-        if (row->num == 0 || row->scripted || row->num >= 692)
+        if (row->num == 0 || row->scripted || row->num >= TOTAL_MOVES)
             continue;
         trial many = measure(row->num, 40);
         trial one = measure(row->num, 0);

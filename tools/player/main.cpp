@@ -1,10 +1,8 @@
-#include "battle/finder_graphic.h"
 #include "career.h"
-#include "catalogue/utilities.h"
-#include "items/finder_items.h"
 #include "platform/services.h"
 #include "records/account.h"
 #include "root/assets.h"
+#include "root/main.h"
 
 #include <algorithm>
 #include <fstream>
@@ -49,12 +47,9 @@ void open_Game(const std::string& assets, bool isSeen) {
     get_Services() = services();
     account::SHOW_BATTLE_TEXT = isSeen;
     open_Assets(assets);
-    utilities::GRAPHIC_UTILITY = std::make_unique<finder_Graphic>();
-    utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
-    account::TOTAL_LEVELS = 19;
-    account::TOTAL_CHAPTERS = 4;
-    account::TOTAL_ACTIVE_TRAINING_LEVEL = 8;
-    account::TOTAL_TRAINING_LEVELS_VIEWABLE = 15;
+    // The root object sets what the whole game reaches.
+    class main root;
+    root.init();
 }
 
 /// The game keeps its story and catalogues in one place, so each career has a process of its own. It writes what it
