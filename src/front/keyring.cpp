@@ -2,7 +2,6 @@
 
 #include "platform/report.h"
 
-// The Secret Service library declares a schema type whose unused fields are left out here on purpose.
 #include <libsecret/secret.h>
 
 namespace {

@@ -85,8 +85,8 @@ private:
     std::atomic<bool> ended = false;
 };
 
-std::shared_ptr<sound_channel> sound_mixer::play(const std::shared_ptr<const sound_file>& what, int loops, double volume,
-                                                 double start, double speed) {
+std::shared_ptr<sound_channel> sound_mixer::play(const std::shared_ptr<const sound_file>& what, int loops,
+                                                 double volume, double start, double speed) {
     if (loops <= 1 && start <= 0) {
         const auto twin = std::ranges::find_if(voices, [&](const auto& one) { return one->has_Just_Begun(*what); });
         if (twin != voices.end())

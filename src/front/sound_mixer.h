@@ -10,8 +10,8 @@
 /// from the calls of the game.
 class sound_mixer {
 public:
-    /// The sound of a name, from a position in milliseconds; `loops` is how often it plays. An effect that has only just
-    /// begun is not doubled: in a crowd that would only be louder.
+    /// The sound of a name, from a position in milliseconds; `loops` is how often it plays. An effect that has only
+    /// just begun is not doubled: in a crowd that would only be louder.
     std::shared_ptr<sound_channel> play(const std::shared_ptr<const sound_file>& what, int loops, double volume,
                                         double start, double speed = 1);
     /// Everything fades out within a moment.

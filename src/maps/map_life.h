@@ -5,7 +5,6 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 /// A boat in the water: it is no part of the still picture.
 bool is_Afloat(const map_canvas& on, const map_source::thing& thing);

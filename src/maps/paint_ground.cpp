@@ -1,6 +1,5 @@
 #include "maps/map_layers.h"
 
-#include <array>
 #include <cmath>
 #include <numbers>
 

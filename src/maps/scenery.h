@@ -1,7 +1,6 @@
 #pragma once
 
 #include "maps/lines.h"
-#include "shell/check.h"
 
 #include <map>
 #include <optional>

@@ -5,7 +5,6 @@
 #include "platform/data_file.h"
 #include "platform/library.h"
 
-#include <algorithm>
 #include <map>
 #include <memory>
 #include <utility>

@@ -2,7 +2,6 @@
 #include "painter/part_words.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace painting {
 

@@ -17,7 +17,6 @@
 #include <cstdlib>
 #include <map>
 #include <mutex>
-#include <sstream>
 
 namespace painting {
 
@@ -48,12 +47,8 @@ constexpr int megas[] = {3,   6,   9,   15,  18,  65,  80,  94,  115, 127, 130, 
                          359, 362, 373, 376, 380, 381, 382, 383, 384, 428, 445, 448, 460, 475, 531, 719};
 
 bool has_Word(std::string_view all, std::string_view word) {
-    std::istringstream words{std::string(all)};
-    for (std::string one; words >> one;) {
-        if (one == word)
-            return true;
-    }
-    return false;
+    const std::vector<std::string_view> words = read_Words(all);
+    return std::ranges::find(words, word) != words.end();
 }
 
 bool exists(const clip_name& name) {

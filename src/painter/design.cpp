@@ -1,12 +1,11 @@
 #include "painter/design.h"
 
 #include "painter/kit.h"
+#include "platform/data_file.h"
 
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-#include <iterator>
-#include <sstream>
 
 namespace painting {
 
@@ -21,8 +20,8 @@ rgb read_Colour(std::string_view text) {
 } // namespace
 
 std::vector<std::string> split_Words(std::string_view text) {
-    std::istringstream words{std::string(text)};
-    return {std::istream_iterator<std::string>(words), {}};
+    const std::vector<std::string_view> words = read_Words(text);
+    return {words.begin(), words.end()};
 }
 
 rgb mix(rgb a, rgb b, double t) {

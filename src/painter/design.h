@@ -2,7 +2,6 @@
 
 #include "platform/drawing.h"
 
-#include <array>
 #include <map>
 #include <string>
 #include <string_view>

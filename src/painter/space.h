@@ -2,7 +2,6 @@
 
 #include "platform/drawing.h"
 
-#include <functional>
 #include <vector>
 
 /// The room in which a creature is built: x to its left hand, y up from the ground, z to where it looks, about 100

@@ -6,7 +6,6 @@
 #include "shell/rndm.h"
 
 #include <algorithm>
-#include <charconv>
 #include <iterator>
 #include <string_view>
 #include <utility>

@@ -9,9 +9,8 @@
 #include "workshop/tree.h"
 
 #include <algorithm>
-#include <array>
+#include <cctype>
 #include <chrono>
-#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
