@@ -13,6 +13,7 @@
 
 critter::critter(_battle_field& level, profile_critter& record)
     : gameObj(&level.get_Bus()), myLevel(level), myProfile(record) {
+    standsUpright = true;
     add_Child(figure);
     critter::init();
 }

@@ -98,23 +98,6 @@ void critter::take_Picture() {
     show_Filters();
 }
 
-rect critter::work_Out_Body() const {
-    const clip* shown = myGfx.get();
-    if (!shown)
-        return {};
-    if (body.of != shown || body.frame != shown->get_Frame()) {
-        body.of = shown;
-        body.frame = shown->get_Frame();
-        body.box = shown->get_Content_Bounds();
-    }
-    if (shown->rotation != 0) {
-        const rect turned = shown->get_Matrix().apply(body.box);
-        return {x + turned.x, y + turned.y, turned.width, turned.height};
-    }
-    return {x + shown->x + body.box.x * shown->scaleX, y + shown->y + body.box.y * shown->scaleY,
-            body.box.width * shown->scaleX, body.box.height * shown->scaleY};
-}
-
 void critter::init_LifeBar() {
     critterStats = new_Clip("ui_critter_stat");
     lifeBar = new_Clip("gfx_life_bar");

@@ -38,7 +38,7 @@ bool screen_Level::is_Level_Playing() const {
 
 void screen_Level::run() {
     run_Eased_Move();
-    myBG->sort_By_Depth([](const node& one) { return dynamic_cast<const critter*>(&one) != nullptr; });
+    myBG->sort_By_Depth();
     gameObj_Screen::run();
     if (!levelEnded)
         run_Looks();

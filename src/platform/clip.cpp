@@ -110,11 +110,12 @@ std::size_t clip::get_Depth(const node& child) const {
     return static_cast<std::size_t>(std::ranges::find(children, &child) - children.begin());
 }
 
-void clip::sort_By_Depth(bool (*isSorted)(const node&)) {
+void clip::sort_By_Depth() {
     // Hardly anything changes from one tick to the next, so that each one seldom moves past another.
     std::vector<node*>::iterator last = children.end();
     for (auto here = children.begin(); here != children.end(); ++here) {
-        if (!isSorted(**here))
+        const clip* const shown = (*here)->as_Clip();
+        if (!shown || !shown->standsUpright)
             continue;
         if (last != children.end() && (*last)->y > (*here)->y)
             std::iter_swap(last, here);

@@ -34,8 +34,10 @@ public:
     /// Takes a child off the list; an owned one ends with that.
     void remove_Child(node& child);
     const std::vector<node*>& get_Children() const { return children; }
-    /// Shows some of the children in the order of their feet, the lowest in front. The others keep their places.
-    void sort_By_Depth(bool (*isSorted)(const node&));
+    /// Shows the children that stand upright in the order of their feet, the lowest in front. The others keep their
+    /// places.
+    void sort_By_Depth();
+    bool standsUpright = false;
     std::size_t get_Depth(const node& child) const;
 
     /// A child by name, or by a path of names such as "block_2/a1"; none when there is no such child.
@@ -63,6 +65,7 @@ public:
     void step();
     /// One tick for this clip and all in it.
     void advance() override;
+    clip* as_Clip() override { return this; }
     /// Something to do whenever the playhead arrives at a frame of this clip, besides what its art does there.
     void set_Frame_Action(int which, std::function<void()> action);
 

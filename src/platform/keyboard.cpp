@@ -15,7 +15,7 @@ void collect(const clip& inside, std::vector<node*>& found) {
     for (node* child : inside.get_Children()) {
         if (!child->visible || !child->is_On_Frame() || child->alpha <= 0)
             continue;
-        if (auto* inner = dynamic_cast<clip*>(child)) {
+        if (clip* const inner = child->as_Clip()) {
             if (!inner->takesMouse)
                 continue;
             if (inner->isButton || dynamic_cast<slider*>(inner))

@@ -74,6 +74,9 @@ public:
     /// True when the bounding rectangles of both overlap on the stage.
     bool touches(const node& other) const { return get_Stage_Bounds().overlaps(other.get_Stage_Bounds()); }
 
+    /// This node when it is a clip, else none. Some ask that of all that is shown in every tick, too often for a cast.
+    virtual clip* as_Clip() { return nullptr; }
+
     /// One tick of whatever moves by itself; a clip hands it on to all that it shows.
     virtual void advance() {}
 
