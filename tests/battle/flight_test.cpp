@@ -51,6 +51,14 @@ TEST_F(flights, arrive_by_speed_and_rise_first_if_told) {
     EXPECT_EQ(user.find_Effect<effects_projectile>()->get_Gfx()->y, -75);
 }
 
+TEST_F(flights, look_at_whoever_comes_towards_them) {
+    const clip* copy = shoot(10).get_Gfx();
+    for (target.x = 98; user.find_Effect<effects_projectile>(); target.x -= 2) {
+        field.run(1);
+        EXPECT_EQ(copy->get_Label(), "right") << target.x;
+    }
+}
+
 TEST_F(flights, only_so_many_arrivals_hurt_and_only_the_first_does_more) {
     int payloads = 0;
     shoot(10, [&](effects_projectile& shot) {
