@@ -12,7 +12,6 @@
 #include "shell/rndm.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 constexpr const char* web = "web_trap";

@@ -11,8 +11,6 @@
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 
-#include <algorithm>
-
 namespace {
 constexpr int sleepUpdates = 20 * attack::ATTACK_TIME;
 constexpr int infatuationUpdates = 20 * attack::ATTACK_TIME;

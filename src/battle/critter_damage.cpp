@@ -69,11 +69,11 @@ int critter::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects>
         amount = 0;
 
     std::string shieldKey;
-    const auto* shield = find_Effect<effects_Protect>();
+    auto* shield = find_Effect<effects_Protect>();
     const bool shielded = shield != nullptr;
     if (shielded) {
         shieldKey = shield->myType;
-        find_Effect<effects_Protect>()->use_Me();
+        shield->use_Me();
     }
     if (whichAttack) {
         amount = to_Int(scale(

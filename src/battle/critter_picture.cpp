@@ -6,9 +6,6 @@
 #include "platform/text_field.h"
 #include "records/profile_critter.h"
 
-#include <algorithm>
-#include <cmath>
-
 namespace {
 /// The life below which a wild critter can be caught.
 constexpr double catchableShare = 0.2;

@@ -11,7 +11,6 @@
 #include "records/profile_story.h"
 #include "shell/messages.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 screen_Level::screen_Level(_obj* parent)
