@@ -27,7 +27,7 @@ void battle::init_Map(clip& map, clip& screen, int totalCandy) {
     myMap = &map;
     myScreen = &screen;
     for (node* child : map.get_Children()) {
-        auto* shown = dynamic_cast<clip*>(child);
+        clip* const shown = child->as_Clip();
         if (!shown || shown->name.empty())
             continue;
         if (shown->name.front() == 'w')

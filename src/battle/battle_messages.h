@@ -86,7 +86,7 @@ struct life_beam_tunnel_message : message_of<MSG_LIFE_BEAM_TUNNEL> {
     int what;
 };
 
-// Nobody answers these yet.
+// No level of the story has anybody who answers these: whoever asks goes on with the values below.
 
 struct last_attack_on_me_message : message_of<MSG_LAST_ATTACK_ON_ME> {
     critter& fainted;

@@ -41,7 +41,7 @@ void note_Places(const clip& root, std::uint32_t tick) {
         // Tick 0 never was: what is new has no place before.
         child->before = child->now.tick != 0 && child->now.tick + 1 == tick ? child->now : here;
         child->now = here;
-        if (const auto* inner = dynamic_cast<const clip*>(child))
+        if (const clip* const inner = child->as_Clip())
             note_Places(*inner, tick);
     }
 }
@@ -91,7 +91,7 @@ void stage_view::expect(const node& what, const passed& outer) {
     if (const auto* drawn = dynamic_cast<const shape*>(&what)) {
         if (drawn->myPicture)
             pictures.expect(drawn->myPicture, inner.how);
-    } else if (const auto* inside = dynamic_cast<const clip*>(&what)) {
+    } else if (const clip* const inside = what.as_Clip()) {
         for (const node* child : inside->get_Children()) {
             if (child->visible)
                 expect(*child, inner);
@@ -123,7 +123,7 @@ void stage_view::draw_Content(const node& what, const passed& inner) {
     if (const auto* drawn = dynamic_cast<const shape*>(&what)) {
         if (drawn->myPicture)
             pictures.show(drawn->myPicture, inner.how);
-    } else if (const auto* inside = dynamic_cast<const clip*>(&what)) {
+    } else if (const clip* const inside = what.as_Clip()) {
         passed below = inner;
         if (inside->isButton)
             below.look = inside->look;

@@ -83,7 +83,7 @@ enum class mark : std::uint8_t { none, condition, stage, name };
 mark get_Mark(const node& shown) {
     constexpr std::array conditions{"sleep",     "confused",  "infatuation", "frozen",
                                     "gfx_alert", "do_dialog", "gfx_disable", "gfx_paralysis"};
-    const auto* drawn = dynamic_cast<const clip*>(&shown);
+    const clip* const drawn = shown.as_Clip();
     if (!drawn || !drawn->get_Art())
         return mark::none;
     const std::string_view art = drawn->get_Art()->name;

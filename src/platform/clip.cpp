@@ -131,7 +131,7 @@ node* clip::find(std::string_view path) const {
             continue;
         if (slash == std::string_view::npos)
             return child;
-        if (const auto* inner = dynamic_cast<const clip*>(child)) {
+        if (const clip* const inner = child->as_Clip()) {
             if (node* found = inner->find(path.substr(slash + 1)))
                 return found;
         }
@@ -140,7 +140,8 @@ node* clip::find(std::string_view path) const {
 }
 
 clip* clip::find_Clip(std::string_view path) const {
-    return dynamic_cast<clip*>(find(path));
+    node* const found = find(path);
+    return found ? found->as_Clip() : nullptr;
 }
 
 text_field* clip::find_Text(std::string_view path) const {
@@ -262,7 +263,7 @@ clip* clip::find_Under(point p) {
         if (!child.visible || !child.onFrame)
             continue;
         const point inside = child.get_Matrix().inverse().apply(p);
-        if (auto* inner = dynamic_cast<clip*>(&child)) {
+        if (clip* const inner = child.as_Clip()) {
             if (inner->takesMouse) {
                 if (clip* found = inner->find_Under(inside))
                     return found;

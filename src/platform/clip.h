@@ -37,6 +37,7 @@ public:
     /// Shows the children that stand upright in the order of their feet, the lowest in front. The others keep their
     /// places.
     void sort_By_Depth();
+    /// Among what its holder sorts, as creatures are.
     bool standsUpright = false;
     std::size_t get_Depth(const node& child) const;
 
@@ -66,6 +67,7 @@ public:
     /// One tick for this clip and all in it.
     void advance() override;
     clip* as_Clip() override { return this; }
+    const clip* as_Clip() const override { return this; }
     /// Something to do whenever the playhead arrives at a frame of this clip, besides what its art does there.
     void set_Frame_Action(int which, std::function<void()> action);
 

@@ -110,7 +110,7 @@ void keyboard::run() {
     // A player who uses the keys sees what Enter will do.
     if (isUsed && !chosen.get() && !at.get_Focus()) {
         const auto is_Next = [](const node* one) {
-            const auto* inner = dynamic_cast<const clip*>(one);
+            const clip* const inner = one->as_Clip();
             return inner && is_Marked(*inner, KEY_ENTER);
         };
         if (const auto marked = std::ranges::find_if(all.rbegin(), all.rend(), is_Next); marked != all.rend())
@@ -160,7 +160,7 @@ bool keyboard::move_To_Side(int key) {
 
 bool keyboard::press_Marked(int key) {
     for (node* one : std::views::reverse(find_All())) {
-        if (auto* button = dynamic_cast<clip*>(one); button && is_Marked(*button, key)) {
+        if (clip* const button = one->as_Clip(); button && is_Marked(*button, key)) {
             press(*button);
             return true;
         }
@@ -186,7 +186,7 @@ void keyboard::choose(node* what) {
     if (clip* before = chosen.get())
         before->look = pointer_look::up;
     auto* field = dynamic_cast<text_field*>(what);
-    chosen = field ? nullptr : dynamic_cast<clip*>(what);
+    chosen = what ? what->as_Clip() : nullptr;
     if (what)
         at.set_Focus(field);
     show_Ring();

@@ -74,8 +74,10 @@ public:
     /// True when the bounding rectangles of both overlap on the stage.
     bool touches(const node& other) const { return get_Stage_Bounds().overlaps(other.get_Stage_Bounds()); }
 
-    /// This node when it is a clip, else none. Some ask that of all that is shown in every tick, too often for a cast.
+    /// This node when it is a clip, else none. That is asked of all that is shown, in every tick and for every picture:
+    /// too often for a cast.
     virtual clip* as_Clip() { return nullptr; }
+    virtual const clip* as_Clip() const { return nullptr; }
 
     /// One tick of whatever moves by itself; a clip hands it on to all that it shows.
     virtual void advance() {}

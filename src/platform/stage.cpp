@@ -80,7 +80,7 @@ void stage::set_Focus(text_field* field) {
 
 std::optional<point> stage::find_Free_Place(const node& what) {
     const rect box = what.get_Stage_Bounds();
-    const node* const hit = dynamic_cast<const clip*>(&what) ? &what : what.get_Holder();
+    const node* const hit = what.as_Clip() ? &what : what.get_Holder();
     std::optional<point> onPart;
     // The middle first, then further out.
     for (const double y : {0.5, 0.3, 0.7, 0.1, 0.9}) {

@@ -86,7 +86,7 @@ node* find_Below(const clip& outer, const std::string& path) {
         return found;
     const std::vector<node*>& children = outer.get_Children();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
-        const auto* inside = dynamic_cast<const clip*>(*child);
+        const clip* const inside = (*child)->as_Clip();
         if (node* found = inside && inside->is_On_Frame() ? find_Below(*inside, path) : nullptr)
             return found;
     }
@@ -408,7 +408,7 @@ std::string driver::expect(const words& line) {
         return text->text == line[3] ? "" : "it says " + in_Quotes(text->text);
     }
     if (what == "frame") {
-        const auto* shown = dynamic_cast<const clip*>(found);
+        const clip* const shown = found->as_Clip();
         if (!shown)
             return in_Quotes(line[2]) + " is no clip";
         const std::string frame = std::to_string(shown->get_Frame());

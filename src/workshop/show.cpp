@@ -17,7 +17,7 @@ rect get_Drawn_Bounds(const clip& shown, const matrix& place) {
         if (!child->is_On_Frame() || !child->visible)
             continue;
         const matrix inside = child->get_Matrix().inside(place);
-        const auto* inner = dynamic_cast<const clip*>(child);
+        const clip* const inner = child->as_Clip();
         all = all.joined(inner ? get_Drawn_Bounds(*inner, inside) : inside.apply(child->get_Content_Bounds()));
     }
     return all;

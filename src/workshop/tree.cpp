@@ -12,7 +12,7 @@
 namespace {
 
 void print(const node& what, std::ostream& out, int depth) {
-    const auto* inside = dynamic_cast<const clip*>(&what);
+    const clip* const inside = what.as_Clip();
     const auto* text = dynamic_cast<const text_field*>(&what);
     // Drawn shapes have no names and cannot be asked for.
     if (!inside && !text)
@@ -65,7 +65,7 @@ std::string get_Class_Name(const node& what) {
 std::string get_Path(const node& what) {
     std::string path;
     for (const node* n = &what; n; n = n->get_Holder()) {
-        const auto* shown = dynamic_cast<const clip*>(n);
+        const clip* const shown = n->as_Clip();
         const std::string part = !n->name.empty() ? n->name : shown && shown->get_Art() ? shown->get_Art()->name : "";
         if (!part.empty())
             path = path.empty() ? part : part + "/" + path;
