@@ -186,8 +186,7 @@ bool spread_Ability(ability& my, const question& about) {
 // --- the attacker ----------------------------------------------------------------------------------------------------
 
 bool strike_Back(ability& my, const question& about) {
-    critter& who = *about.other;
-    who.take_Damage(&my.critterParent, to_Int(my.critterParent.totalLife / 8.0), new_Hit_Effect(who), 1);
+    my.critterParent.hit_Back(*about.other, to_Int(my.critterParent.totalLife / 8.0));
     return true;
 }
 
@@ -300,7 +299,7 @@ bool hurt_Sleepers(ability& my, const question&) {
     for (critter* who : me.myLevel.get_Other_Side(me)) {
         if (!who->is_There() || !who->find_Effect<effects_Sleep>())
             continue;
-        who->take_Damage(&me, to_Int(attack::get_Total_Life(*who) / 8.0), new_Hit_Effect(*who), 1);
+        me.hit_Back(*who, to_Int(attack::get_Total_Life(*who) / 8.0));
         hurt = true;
     }
     return hurt;

@@ -211,7 +211,7 @@ struct attack_row {
     bool secondary = false;
     /// A critter that the type cannot hurt gets nothing.
     bool typeTest = false;
-    /// Where it could do nothing it stays ready instead of spending its cooldown.
+    /// Aimed at somebody to whom it could do nothing, it stays ready instead of spending its cooldown.
     bool waits = false;
     /// The cooldown restarts before anything changes, so that it is as long as the user's speed was until then.
     bool restartsFirst = false;

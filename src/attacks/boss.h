@@ -161,8 +161,7 @@ public:
     using row_attack::row_attack;
     ~boss() override;
 
-    /// The owner does not use it; it works by itself.
-    bool can_Do_Something(critter*) override { return false; }
+    bool works_By_Itself() const override { return true; }
     void run() override;
     void owner_Left() override;
 

@@ -147,6 +147,7 @@ constexpr object_row own_Storm{
         const profile_critter& record = who.myProfile;
         const bool isHard = record.is_Type(ROCK) || record.is_Type(GROUND) || record.is_Type(STEEL);
         const bool isSpared = who.ask(on_Sandstorm, about) || !who.ask(allow_Indirect_Damage, about) || isHard;
+        who.new_Hit_Me(*me.moveUser);
         who.take_Damage(me.moveUser, isSpared ? 0 : me.moveUser->totalLife / 15, new_Hit_Effect(who), 1, me.with.get(),
                         false, false);
     }};

@@ -1,5 +1,6 @@
 #include "attacks/row_attack.h"
 
+#include "attacks/rules.h"
 #include "battle/ability.h"
 #include "battle/battle_messages.h"
 #include "battle/conditions.h"
@@ -24,7 +25,8 @@ constexpr double crashShare = 1 / 8.0;
 using maker = bool (*)(attack&, critter&, const change&);
 
 bool is_Condition(maker make) {
-    static constexpr std::array conditions = {poison, flinch, burn, confuse, paralyze, put_To_Sleep};
+    static constexpr std::array conditions = {
+        poison, flinch, burn, confuse, paralyze, put_To_Sleep, one_Of_Five_Conditions};
     return std::ranges::find(conditions, make) != conditions.end();
 }
 
@@ -129,13 +131,12 @@ bool row_attack::works_On(critter& who) {
 
 bool row_attack::can_Do_Something(critter* target) {
     critter& aimed = target ? *target : *myParent;
-    if (row.on == reach::aimed)
-        return !row.waits || works_On(aimed);
-    const critter_list reached = get_Reached(row.on, aimed);
+    if (row.waits && row.on == reach::aimed)
+        return works_On(aimed);
     if (row.waits)
-        return std::ranges::any_of(reached, [this](critter* who) { return works_On(*who); });
-    // A blast goes off whether it meets somebody or not.
-    return row.by == delivery::area || !reached.empty();
+        return std::ranges::any_of(get_Reached(row.on, aimed), [this](critter* who) { return works_On(*who); });
+    // What is meant for the other side waits until it has somebody, if only on the bench. A blast never waits.
+    return row.on != reach::foes || row.by == delivery::area || !myParent->myLevel.get_Other_Side(*myParent).empty();
 }
 
 critter_list row_attack::get_Reached(reach whom, critter& aimed) const {
@@ -243,12 +244,13 @@ bool row_attack::do_Changes(critter& who, moment when, const outcome& how) {
     return took;
 }
 
-void row_attack::land(critter& who, const outcome& how) {
+void row_attack::land(critter& who, outcome how) {
     const bool always = row.effectsNeed == need::nothing ||
                         (row.effectsNeed == need::usual &&
                          (row.by == delivery::none || row.by == delivery::beam || row.by == delivery::path));
     if (!always && (row.effectsNeed == need::dealt ? how.dealt : how.figure) == 0)
         return;
+    how.absorbed = row.by != delivery::none && who.feeds_On(*this, myParent);
     const bool took = do_Changes(who, moment::landing, how);
     // What was hit has shown it already.
     if (row.by == delivery::none && (took || !row.struck.changed))
@@ -271,9 +273,10 @@ void row_attack::do_Drain(critter& who, const outcome& how) {
 void row_attack::pay_Cost() {
     if (row.cost == 0)
         return;
-    // What comes after a dash is no attack any more, which a shield could stop; a price without a blow is not heard.
-    myParent->take_Damage(myParent, to_Int(myParent->totalLife * row.cost / 100.0), nullptr,
-                          row.by == delivery::none ? attackType : 1, row.by == delivery::dash ? nullptr : this);
+    // What comes after a dash is no attack any more, which a shield could stop. Else it is heard like the last blow.
+    const bool isAttack = row.by != delivery::dash;
+    myParent->take_Damage(myParent, to_Int(myParent->totalLife * row.cost / 100.0), nullptr, isAttack ? attackType : 1,
+                          isAttack ? this : nullptr);
 }
 
 void row_attack::pay_After(effects& shown) {

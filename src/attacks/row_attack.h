@@ -73,7 +73,7 @@ private:
     void change_User();
     /// Answers whether the first of them took.
     bool do_Changes(critter& who, moment when, const outcome& how);
-    void land(critter& who, const outcome& how);
+    void land(critter& who, outcome how);
     void do_Drain(critter& who, const outcome& how);
     void pay_Cost();
     /// The user pays when that is over.

@@ -139,10 +139,10 @@ void row_attack::fly(critter& aimed, int figure) {
     shot->doMultiple = blows;
     shot->doDamage = does_Damage();
     shot->recoilPercent = row.recoil / 100.0;
-    shot->payload = [this, me = shared_from_this(), figure](critter& who, bool absorbed) {
+    shot->payload = [this, me = shared_from_this(), figure](critter& who) {
         if (row.place)
             row.place(*this, who);
-        land(who, {.figure = figure, .absorbed = absorbed});
+        land(who, {.figure = figure});
     };
     shot->atEnd = [this, me = shared_from_this(), &aimed] {
         if (aimed.alive && row.after.as != form::none)
@@ -201,6 +201,7 @@ void row_attack::strike_Passing(path_effect_object& shot, critter& who) {
         return;
     }
     const int damage = get_Figure(who);
+    who.new_Hit_Me(*myParent);
     shot.hurt(who, damage * percent / 100, attackType, isCrit);
     if (row.chance > 0 && !Rndm::boolean(get_Change_Chance() / 100))
         return;
@@ -248,7 +249,7 @@ void row_attack::bind(critter& aimed, int figure) {
     const int length = (roll(50) ? 5 : 4) * bindEvery;
     const char* const key = row.does[0].key;
     std::unique_ptr<effects> held;
-    if (get_Move_Type() == WATER && aimed.ask(water_absorb, {.other = &user, .with = this})) {
+    if (aimed.feeds_On(*this, &user)) {
         held =
             std::make_unique<effects_Interval_Healing>(aimed, length, bindEvery, to_Int(aimed.totalLife / 4.0), this);
     } else {

@@ -84,7 +84,7 @@ void bring_Life(row_attack& my, critter& who, int points) {
     critter& user = *my.myParent;
     std::unique_ptr<effects_projectile> dash = new_Dash(who, user, my, points);
     dash->doDamage = false;
-    dash->payload = [&user, points, me = my.shared_from_this()](critter& weak, bool) {
+    dash->payload = [&user, points, me = my.shared_from_this()](critter& weak) {
         weak.take_Healing(&user, points, me.get());
     };
     user.add_Effect(std::move(dash));
@@ -117,7 +117,7 @@ void speed_Up_Near_Friends(row_attack& my, critter&) {
         auto ball = std::make_unique<effects_projectile>(
             *who, user, my, 1, [&my] { return new_Own_Clip(my, "shot"); }, ballSpeed);
         ball->doDamage = false;
-        ball->payload = [&my, me = my.shared_from_this()](critter& quick, bool) { my.do_Change_Speed(quick, 2); };
+        ball->payload = [&my, me = my.shared_from_this()](critter& quick) { my.do_Change_Speed(quick, 2); };
         user.add_Effect(std::move(ball));
     }
 }
@@ -156,8 +156,10 @@ constexpr object_row slide{.clip = "do_steel_slide",
                            .lasts = 0,
                            .loops = false,
                            .touch = [](path_effect_object& me, critter& who) {
-                               if (me.myLevel.get_Spot_Number(who) == to_Int(me.value))
-                                   who.take_Damage(me.moveUser, who.totalLife, nullptr, 1);
+                               if (me.myLevel.get_Spot_Number(who) != to_Int(me.value))
+                                   return;
+                               who.new_Hit_Me(*me.moveUser);
+                               who.take_Damage(me.moveUser, who.totalLife, nullptr, 1);
                            }};
 } // namespace
 

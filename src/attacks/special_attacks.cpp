@@ -137,7 +137,7 @@ void attack_562::do_Attack(critter* target) {
     auto present = std::make_unique<effects_projectile>(
         ally, *myParent, *this, 1, [this] { return new_Own_Clip(*this, "shot"); }, row.fly.speed);
     present->doDamage = false;
-    present->payload = [this](critter& who, bool) { who.take_Healing(myParent, presentOfHealth, this); };
+    present->payload = [this](critter& who) { who.take_Healing(myParent, presentOfHealth, this); };
     myParent->add_Effect(std::move(present));
     reset_Cooldown();
 }

@@ -116,8 +116,8 @@ public:
     virtual effect_search mustHave() { return {}; }
     /// Holders of such an effect are not tried.
     virtual effect_search one_Per_Target() { return {}; }
-    /// False for a critter (none for an attack on the user itself) on which the attack could do nothing now. It is then
-    /// not tried, and with nobody left the attack stays ready.
+    /// False for a critter (none for an attack on the user itself) on which the attack could do nothing now. Aimed at
+    /// that one it stays ready, but it does not look for another.
     virtual bool can_Do_Something(critter* /*target*/) { return true; }
     /// The stage by which targets are ordered: lowest first when `positive_Stack`, else highest first.
     virtual battle_stat stack_Per_Target() { return NO_STAT; }
@@ -137,6 +137,8 @@ public:
     virtual void owner_Left() {}
     /// The user attacks itself now, without a target.
     virtual bool acts_On_Self() { return onSelf; }
+    /// The user does not use it: all that it does happens in its `run`.
+    virtual bool works_By_Itself() const { return false; }
     /// Strikes a target; none for an attack on the user itself.
     virtual void do_Attack(critter* target);
 
@@ -175,7 +177,7 @@ public:
     /// The life that damage over time is measured by: that of an untouched critter of the same kind and level.
     static int get_Total_Life(const critter& who);
 
-    // --- stages: false when nothing changed ------------------------------------------------------------------------
+    // --- stages: false when nothing changed, and also for one that is back at 0 --------------------------------------
     bool do_Change(battle_stat which, critter& target, int change, bool secondary = false);
     bool do_Change_Attack(critter& who, int change, bool sec = false) {
         return do_Change(STAT_ATTACK, who, change, sec);

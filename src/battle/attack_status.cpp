@@ -54,13 +54,10 @@ bool attack::do_Change(battle_stat which, critter& target, int change, bool seco
         stage = made.get();
         target.add_Effect(std::move(made));
     }
-    const int before = stage->stackNum;
-    if (stage->stack(change)) {
-        show_Stage(*stage, change, target);
-        return true;
-    }
-    // Back at 0 is a change as well; only a stage that stood at its limit has not moved.
-    return before != 0 && stage->stackNum == 0;
+    if (!stage->stack(change))
+        return false;
+    show_Stage(*stage, change, target);
+    return true;
 }
 
 void attack::show_Stage(effects_stack& stage, int change, critter& target) {

@@ -47,7 +47,8 @@ public:
     int totalLife = 0;
     /// Can be caught now.
     bool weakened = false;
-    /// Whoever hit it, in the order of the first hits.
+    /// Its hitters, in the order of their first hits: they share the experience when it falls. Damage alone enters
+    /// nobody: an attack enters its user in the list of whom it is aimed at, and what else has the right to it says so.
     critter_list hit_Me_List;
     /// The number of the last item it used up and nobody picked up; -1 for none.
     int recycleItem = -1;
@@ -180,6 +181,10 @@ public:
     /// The one way to gain life; the answer is the points gained.
     virtual int take_Healing(critter* fromWho, int howMuch, attack* whichAttack = nullptr);
     void take_Recoil_Damage(int totalDamage, double percentage);
+    /// True when it lives on attacks of such a type: it is healed instead of hurt, and gets no condition.
+    bool feeds_On(attack& with, critter* from) const;
+    /// Returns damage to an attacker, which lists this one among its hitters for it.
+    void hit_Back(critter& attacker, int amount, const char* hitClip = "gfx_hit");
     virtual bool receive_Experience(int amount);
     virtual void revive(double share);
     void return_Candy();
@@ -261,7 +266,6 @@ private:
     int take_Hit(critter* fromWho, int amount, attack& with, bool isCrit);
     void answer_Hit(critter& attacker, int amount, attack& with, bool isCrit);
     void punish_Contact(critter& attacker, const std::string& shieldKey);
-    void hit_Back(critter& attacker, int amount, const char* hitClip);
     void lose_Life(int amount);
     void play_Hit_Sound(double effectiveness);
     void faint_From(critter* fromWho, attack* whichAttack, int amount);

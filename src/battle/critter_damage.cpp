@@ -59,8 +59,6 @@ int critter::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects>
     // have left, were caught or taken off.
     if (!alive || fainting || (fromOther && !inPlay))
         return 0;
-    if (fromOther)
-        new_Hit_Me(*fromWho);
     int amount = myProfile.takeNoDamage ? 1 : howMuch;
     if (fromWho && under(aura::friend_guard) && !fromWho->ask(isMoldBreaker))
         amount = to_Int(amount * 0.75);
@@ -120,7 +118,13 @@ void critter::punish_Contact(critter& attacker, const std::string& shieldKey) {
     if (shieldKey == "shield_contact_weaken")
         mine->do_Change_Attack(attacker, -2);
     else if (shieldKey == "shield_contact_spikes")
-        hit_Back(attacker, to_Int(attack::get_Total_Life(*this) / 10.0), "gfx_hit");
+        hit_Back(attacker, to_Int(attack::get_Total_Life(*this) / 10.0));
+}
+
+bool critter::feeds_On(attack& with, critter* from) const {
+    const int type = with.get_Move_Type();
+    return (type == ELECTRIC && ask(volt_absorb, {.other = from, .with = &with})) ||
+           (type == WATER && ask(water_absorb, {.other = from, .with = &with}));
 }
 
 int critter::take_Hit(critter* fromWho, int amount, attack& with, bool isCrit) {
@@ -132,8 +136,7 @@ int critter::take_Hit(critter* fromWho, int amount, attack& with, bool isCrit) {
     }
 
     const int type = with.get_Move_Type();
-    if ((type == ELECTRIC && ask(volt_absorb, {.other = fromWho, .with = &with})) ||
-        (type == WATER && ask(water_absorb, {.other = fromWho, .with = &with}))) {
+    if (feeds_On(with, fromWho)) {
         amount = 0;
         take_Healing(this, to_Int(totalLife * 0.25));
     }
@@ -158,22 +161,23 @@ void critter::answer_Hit(critter& attacker, int amount, attack& with, bool isCri
         myAbility->show_Ability_Name();
     }
     if (find_Effect<effects_stamp>("return_damage_any"))
-        hit_Back(attacker, to_Int(amount * 1.5), "gfx_hit");
+        hit_Back(attacker, to_Int(amount * 1.5));
     if (with.is_Physical()) {
         if (find_Effect<effects_stamp>("return_damage_physical"))
             hit_Back(attacker, amount * 2, "hit_punch");
     } else if (find_Effect<effects_stamp>("return_damage_special")) {
-        hit_Back(attacker, amount * 2, "gfx_hit");
+        hit_Back(attacker, amount * 2);
     }
     if (find_Effect<effects_simple_ani>("boss_return_spin")) {
-        hit_Back(attacker, amount * 2, "gfx_hit");
+        hit_Back(attacker, amount * 2);
         send_Add_Darkness(*this, -5);
     }
     if (find_Effect<effects_simple_ani>("BossCounter"))
-        hit_Back(attacker, amount * 2, "gfx_hit");
+        hit_Back(attacker, amount * 2);
 }
 
 void critter::hit_Back(critter& attacker, int amount, const char* hitClip) {
+    attacker.new_Hit_Me(*this);
     attacker.take_Damage(this, amount, new_Clip_Timer(attacker, new_Clip(hitClip)), 1);
 }
 

@@ -10,8 +10,7 @@
 #include <algorithm>
 
 void critter::new_Hit_Me(critter& who) {
-    // Experience is for opponents.
-    if (&who != this && !myLevel.same_Side(*this, who) && !check_If_He_Hit_Me(who))
+    if (&who != this && !check_If_He_Hit_Me(who))
         hit_Me_List.push_back(&who);
 }
 

@@ -36,7 +36,9 @@ void sort_By(critter_list& list, measure value) {
         std::size_t place;
         critter* who;
     };
-    static std::vector<entry> sorted; // kept, so that a critter that finds nobody to hit costs no memory
+    // Kept, so that a critter that finds nobody to hit costs no memory. Whoever sorts meanwhile takes another one.
+    static std::vector<entry> kept;
+    std::vector<entry> sorted = std::move(kept);
     sorted.clear();
     for (std::size_t i = 0; i < list.size(); ++i)
         sorted.push_back({static_cast<double>(value(*list[i])), i, list[i]});
@@ -44,6 +46,7 @@ void sort_By(critter_list& list, measure value) {
         return a.key < b.key || (!(b.key < a.key) && a.place < b.place);
     });
     std::ranges::transform(sorted, list.begin(), &entry::who);
+    kept = std::move(sorted);
 }
 
 /// Moves everybody for whom the test holds to the front, one after another: the last one ends up first.
@@ -102,10 +105,7 @@ void critter::checkEnemy(const critter_list& enemies) {
     critter_list targets = std::move(candidates);
     targets.assign(enemies.begin(), enemies.end());
     get_Near_Targets(targets);
-    if (!targets.empty()) {
-        std::erase_if(targets, [&](critter* who) { return !can_Be_Tried(*who, *with); });
-        filter(targets);
-    }
+    filter(targets);
     if (!targets.empty()) {
         if (with->ignoreRange)
             with->sort_Targets(targets);
@@ -124,7 +124,7 @@ bool critter::can_Be_Tried(critter& who, attack& with) const {
     if (without && who.find_Effect(without.test, without.key))
         return false;
     const effect_search must = with.mustHave();
-    return (!must || who.find_Effect(must.test, must.key)) && with.can_Do_Something(&who);
+    return !must || who.find_Effect(must.test, must.key);
 }
 
 bool critter::hits_Itself_Confused() {
@@ -143,22 +143,25 @@ void critter::attack_All(const critter_list& targets, attack& with) {
     bool goOn = true;
     for (std::size_t i = 0; i < targets.size() && goOn && alive && inPlay; ++i) {
         critter& target = *targets[i];
-        // Somebody may have fallen or left since the list was made.
-        if (!target.inPlay || !target.alive)
+        if (!can_Be_Tried(target, with))
             continue;
         goOn = !with.single_Target();
         if (!roll_Hit(target, with)) {
             do_Miss();
             continue;
         }
-        myAbility->tell(on_Do_Attack, {.other = &target, .with = &with, .what = with.get_Move_Type()});
-        lastTarget = &target;
-        struck = &target;
         target.new_Hit_Me(*this);
         const bool reflected = with.affectedByMagicCoat && reflects(target, with);
         if (reflected)
             goOn = false;
-        with.do_Attack(reflected ? this : &target);
+        critter* const hit = reflected ? this : &target;
+        // It stays ready and tries the same one again in the next update, so nothing may be seen of it.
+        if (!with.can_Do_Something(hit))
+            continue;
+        myAbility->tell(on_Do_Attack, {.other = &target, .with = &with, .what = with.get_Move_Type()});
+        lastTarget = &target;
+        struck = &target;
+        with.do_Attack(hit);
     }
     if (struck && alive && with.num != TEMP_ATTACK && with.faceTarget) {
         get_Direction(*struck);
@@ -196,14 +199,14 @@ void critter::do_Miss() {
         missed->reset_Cooldown();
     }
     if (account::SHOW_BATTLE_TEXT)
-        add_Path_Effect(*this, std::make_unique<path_effect_simple_text>(*this, "MISS", 25, 0xFF9900, false), true);
+        add_Path_Effect(*this, std::make_unique<path_effect_simple_text>(*this, "MISS", 25, 0xFF9900, true), true);
 }
 
 void critter::do_Attack_On_Self() {
-    if (!myAttack || !myAttack->acts_On_Self() || !check_If_Able_To_Attack() || !myAttack->can_Do_Something(nullptr))
-        return;
     const std::shared_ptr<attack> with = myAttack;
-    if (hits_Itself_Confused())
+    if (!with || !with->acts_On_Self() || with->works_By_Itself() || !check_If_Able_To_Attack())
+        return;
+    if (hits_Itself_Confused() || !with->can_Do_Something(nullptr))
         return;
     myAbility->tell(on_Do_Attack, {.with = with.get(), .what = with->get_Move_Type()});
     add_Effect(with->get_My_Attack_Animation());

@@ -195,16 +195,6 @@ effects_projectile::way effects_projectile::strike() {
     return way::held;
 }
 
-void effects_projectile::take_Absorbed() {
-    const int type = myAttack->get_Move_Type();
-    const question about{.other = &critterParent, .with = myAttack.get()};
-    if ((type == WATER && targetCritter.ask(water_absorb, about)) ||
-        (type == ELECTRIC && targetCritter.ask(volt_absorb, about))) {
-        absorbs = true;
-        doDamage = false;
-    }
-}
-
 void effects_projectile::projectile_Hit() {
     critter& user = critterParent;
     int recoil = 0;
@@ -212,8 +202,8 @@ void effects_projectile::projectile_Hit() {
         numberOfProjectilesHit -= numberOfProjectilesHit > 0;
         recoil = std::min(totalDamage, targetCritter.life);
         recoil = std::min(recoil, to_Int(1.0 * recoil / targetCritter.totalLife * user.totalLife));
-        take_Absorbed();
-        if (doDamage)
+        absorbs |= targetCritter.feeds_On(*myAttack, &user);
+        if (doDamage && !absorbs)
             do_Damage(&user, targetCritter, totalDamage, new_Hit_Effect(targetCritter));
     }
     if (totalDamage == 0 || firstHit)
@@ -222,7 +212,7 @@ void effects_projectile::projectile_Hit() {
     if (absorbs)
         targetCritter.take_Healing(&user, to_Int(targetCritter.totalLife * 0.25), myAttack.get());
     if (payload)
-        payload(targetCritter, absorbs);
+        payload(targetCritter);
     if (recoilPercent > 0 && !absorbs)
         user.take_Recoil_Damage(recoil, recoilPercent);
 }
@@ -340,6 +330,7 @@ void effects_beam::strike(critter& who) {
     }
     if (!touches_Beam(who))
         return;
+    who.new_Hit_Me(critterParent);
     do_Damage(&critterParent, who, amount, new_Hit_Effect(who), false);
     if (payload)
         payload(who);

@@ -52,9 +52,8 @@ public:
     int numberOfProjectilesHit = -1;
     /// The share of what was taken from the target that comes back on the user.
     double recoilPercent = 0;
-    /// Called at the first arrival, unless the attack had no effect at all. With `absorbed` the target feeds on attacks
-    /// of this type: it was healed instead of hurt, and gets no condition.
-    std::function<void(critter& target, bool absorbed)> payload;
+    /// Called at the first arrival, unless the attack had no effect at all.
+    std::function<void(critter& target)> payload;
     /// Called when all is over, whether anything hit or not.
     std::function<void()> atEnd;
 
@@ -76,7 +75,6 @@ private:
     way strike();
     void face(clip& gfx, double xStep, double yStep) const;
     void projectile_Hit();
-    void take_Absorbed();
 
     maker makePicture;
     double originalProjectileSpeed;

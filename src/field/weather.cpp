@@ -88,6 +88,8 @@ void path_effect_weather::hurt(critter& who) {
     const bool spared = who.ask(myWeather == weather::hail ? on_Hailstorm : on_Sandstorm, about) ||
                         !who.ask(allow_Indirect_Damage, about) ||
                         std::ranges::any_of(immune, [&](int type) { return type && who.myProfile.is_Type(type); });
+    if (moveUser)
+        who.new_Hit_Me(*moveUser);
     who.take_Damage(moveUser, spared ? 0 : totalDamage, new_Hit_Effect(who), 1, myAttack.get(), false, false);
 }
 

@@ -267,14 +267,19 @@ TEST(experience, is_shared_by_those_who_hit) {
     }
 }
 
-TEST(experience, is_for_opponents_alone) {
+TEST(experience, is_for_whoever_takes_aim_on_either_side) {
     test_field field;
-    critter& fallen = field.add_Enemy();
-    critter& careless = field.add_Enemy();
+    critter& fallen = field.add_Standing();
+    critter& careless = field.add_Standing();
     critter& tower = field.add_Tower();
-    for (critter* who : {&careless, &tower})
-        fallen.take_Damage(who, 1, nullptr, 1);
-    EXPECT_THAT(fallen.hit_Me_List, ElementsAre(&tower));
+    fallen.take_Damage(&field.add_Tower(), 1, nullptr, 1);
+    for (critter* who : {&careless, &tower}) {
+        field.arm(*who);
+        who->myCooldown = 0;
+        who->myProfile.canAttackTowers = true;
+        who->checkEnemy({&fallen});
+    }
+    EXPECT_THAT(fallen.hit_Me_List, ElementsAre(&careless, &tower));
 }
 
 TEST(experience, levels_up_to_the_cap) {

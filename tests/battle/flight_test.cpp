@@ -64,7 +64,7 @@ TEST_F(flights, only_so_many_arrivals_hurt_and_only_the_first_does_more) {
     shoot(10, [&](effects_projectile& shot) {
         shot.numProjectile = 5;
         shot.numberOfProjectilesHit = 2;
-        shot.payload = [&](critter&, bool) { ++payloads; };
+        shot.payload = [&](critter&) { ++payloads; };
     });
     field.run(60);
     EXPECT_EQ(target.life, 80);
@@ -83,7 +83,7 @@ TEST_F(flights, recoil_is_measured_by_what_was_there_to_take) {
 TEST_F(flights, end_without_a_hit_when_the_target_leaves) {
     bool ended = false;
     shoot(10, [&](effects_projectile& shot) {
-        shot.payload = [](critter&, bool) { FAIL(); };
+        shot.payload = [](critter&) { FAIL(); };
         shot.atEnd = [&] { ended = true; };
     });
     field.run(3);
@@ -97,11 +97,11 @@ TEST_F(flights, heal_whoever_lives_on_their_type) {
     with.change_Type(this, WATER);
     field.give_Ability(target, 60);
     target.life = 50;
-    bool absorbed = false;
-    shoot(10, [&](effects_projectile& shot) { shot.payload = [&](critter&, bool was) { absorbed = was; }; });
+    const int before = user.life;
+    shoot(10, [&](effects_projectile& shot) { shot.recoilPercent = 1; });
     field.run(10);
     EXPECT_EQ(target.life, 75);
-    EXPECT_TRUE(absorbed);
+    EXPECT_EQ(user.life, before);
 }
 
 TEST_F(flights, a_beam_strikes_twice_and_whoever_stands_in_it) {

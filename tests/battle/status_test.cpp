@@ -15,6 +15,10 @@ TEST(stages, stop_at_their_limits) {
     EXPECT_EQ(who.get_Stage(STAT_ATTACK), 6);
     EXPECT_EQ(who.get_Factor(STAT_ATTACK), 4);
     EXPECT_FALSE(act.do_Change_Attack(who, 1));
+    // What only makes good what was lost counts as nothing: it costs no item.
+    EXPECT_TRUE(act.do_Change_Speed(who, -1));
+    EXPECT_FALSE(act.do_Change_Speed(who, 1));
+    EXPECT_EQ(who.get_Stage(STAT_SPEED), 0);
     EXPECT_TRUE(act.do_Change_Crit(who, 9));
     EXPECT_EQ(who.get_Factor(STAT_CRIT), 50);
     who.end_All_Effects();
