@@ -28,6 +28,8 @@ int double_With_Chorus(row_attack& my, critter* target);
 int double_After_A_Loss(row_attack& my, critter* target);
 int double_With_Twin(row_attack& my, critter* target);
 int by_Own_Life(row_attack& my, critter* target);
+/// The same, but the share is worked out first, which now and then costs a point.
+int by_Own_Life_Share(row_attack& my, critter* target);
 int by_Life_Of_Target(row_attack& my, critter* target);
 int by_Little_Life(row_attack& my, critter* target);
 int by_Little_Life_In_48ths(row_attack& my, critter* target);
@@ -43,9 +45,10 @@ int by_Held_Treasure(row_attack& my, critter* target);
 int by_Held_Berry(row_attack& my, critter* target);
 int by_Weather(row_attack& my, critter* target);
 int by_Base_Attack(row_attack& my, critter* target);
-/// These grow from use to use.
 int grows_Every_Third(row_attack& my, critter* target);
+/// These go one step on whenever anybody asks, if only an ability.
 int grows_To_Five(row_attack& my, critter* target);
+int grows_While_Rolling(row_attack& my, critter* target);
 int grows_By_Doubling(row_attack& my, critter* target);
 int grows_To_Three(row_attack& my, critter* target);
 int grows_To_A_Finale(row_attack& my, critter* target);
@@ -186,13 +189,17 @@ bool take_Root(attack& with, critter& who, const change& what);
 bool rest_On_Perch(attack& with, critter& who, const change& what);
 bool sleep_Well(attack& with, critter& who, const change& what);
 bool even_Out_Life(attack& with, critter& who, const change& what);
+/// At the throw: what the seed will take, and from whom.
+bool choose_Seed(attack& with, critter& who, const change& what);
 bool sow_Seed(attack& with, critter& who, const change& what);
 bool wake_Up(attack& with, critter& who, const change& what);
 /// Paralysis that some abilities turn away.
 bool shock(attack& with, critter& who, const change& what);
 bool hand_Over_Conditions(attack& with, critter& who, const change& what);
 bool one_Of_Five_Conditions(attack& with, critter& who, const change& what);
-bool sleep_By_Accuracy(attack& with, critter& who, const change& what);
+/// At the throw: how likely sleep will be.
+bool take_Aim(attack& with, critter& who, const change& what);
+bool sleep_By_Aim(attack& with, critter& who, const change& what);
 /// At every so many uses.
 bool confuse_At_Every(attack& with, critter& who, const change& what);
 

@@ -12,10 +12,10 @@ namespace {
 constexpr std::array imitators = {78, 214, 215};
 constexpr double firstStrike = 1.5;
 
-/// What belongs to a scene works nowhere else.
+/// What a scene plays, or puts on its field, works nowhere else: a borrowed ball would fetch the user's own candies.
 bool can_Be_Borrowed(int number) {
     const attack_row* row = find_Attack_Row(number);
-    return row && !row->scripted;
+    return row && !(row->scripted && (row->place || row->scripts[0]));
 }
 
 int get_Selected(const critter& who) {
@@ -32,14 +32,17 @@ borrowed attack_Of_Target(row_attack&, critter& target) {
 
 borrowed stronger_Attack_Of_Target(row_attack& my, critter& target) {
     const int number = attack_Of_Target(my, target).num;
-    const attack_row* row = find_Attack_Row(number);
-    return row && (row->power > 0 || row->get_Power) ? borrowed{number, firstStrike} : borrowed{};
+    // Some have no power in these hands.
+    critter& user = *my.myParent;
+    const std::shared_ptr<attack> other = number ? get_Critter_Attack(user, number, &user) : nullptr;
+    return other && other->get_Move_Power() > 0 ? borrowed{number, firstStrike} : borrowed{};
 }
 
 borrowed attack_Of_Ally(row_attack& my, critter&) {
     const critter& user = *my.myParent;
     std::vector<std::vector<int>> known;
-    for (const critter* who : user.myLevel.get_Own_Side(user)) {
+    // An enemy borrows from the player's party as well.
+    for (const critter* who : user.myLevel.get_Friendly_List()) {
         std::vector<int> numbers;
         for (int slot = 1; slot <= 4 && who != &user; ++slot)
             if (const int number = who->myProfile.get_Move(slot); number != my.num && can_Be_Borrowed(number))

@@ -87,10 +87,17 @@ bool even_Out_Life(attack& with, critter& who, const change&) {
     return true;
 }
 
-bool sow_Seed(attack& with, critter& who, const change& what) {
+bool choose_Seed(attack& with, critter& who, const change&) {
     critter& user = *with.myParent;
-    const bool hurts = who.ask(damage_On_Drain, {.other = &user, .with = &with});
-    auto seed = std::make_unique<effects_Interval_Damage>(who, 216, 54, user.totalLife / 8,
+    with.memory = user.totalLife / 8;
+    if (who.ask(damage_On_Drain, {.other = &user, .with = &with}))
+        with.memory = -with.memory;
+    return true;
+}
+
+bool sow_Seed(attack& with, critter& who, const change& what) {
+    const bool hurts = with.memory < 0;
+    auto seed = std::make_unique<effects_Interval_Damage>(who, 216, 54, std::abs(with.memory),
                                                           hurts ? "gfx_hit" : "hit_Seed", &with, with.attackType);
     seed->myType = what.key;
     seed->healOriginal = !hurts;
@@ -134,8 +141,13 @@ bool one_Of_Five_Conditions(attack& with, critter& who, const change& what) {
     return five[(Rndm::integer(1, 101) - 1) / 20](with, who, what);
 }
 
-bool sleep_By_Accuracy(attack& with, critter& who, const change&) {
-    return with.do_Sleep(who, with.myAccuracy * with.myParent->get_Factor(STAT_ACCURACY), false);
+bool take_Aim(attack& with, critter&, const change&) {
+    with.memory = to_Int(with.myAccuracy * with.myParent->get_Factor(STAT_ACCURACY));
+    return true;
+}
+
+bool sleep_By_Aim(attack& with, critter& who, const change&) {
+    return with.do_Sleep(who, with.memory, false);
 }
 
 bool confuse_At_Every(attack& with, critter& who, const change& what) {

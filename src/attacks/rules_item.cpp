@@ -46,7 +46,7 @@ bool drop_Berry(attack&, critter& who, const change&) {
 }
 
 bool block_Item(attack&, critter& who, const change& what) {
-    const bool fell = get_Loose_Item(who) && who.drop_Held_Item();
+    const bool fell = who.drop_Held_Item();
     auto lock = std::make_unique<effects_simple_ani>(who, new_Clip("gfx_disable"), false);
     lock->myType = what.key;
     who.add_Effect(std::move(lock));

@@ -28,6 +28,7 @@ void prick(path_effect_object& me, critter& who) {
     if (who.find_Effect<effects_stamp>("floor_hazard_cooldown"))
         return;
     const int damage = me.with->get_Damage(who);
+    who.new_Hit_Me(*me.moveUser);
     me.with->do_Damage(who, who.ask(allow_Indirect_Damage) ? damage : 0,
                        new_Timer(who, spared, std::make_unique<effects_stamp>(who, "floor_hazard_cooldown")));
 }
@@ -141,6 +142,7 @@ void blinding_Flash(row_attack& my, critter&) {
 
 void burning_Flash(row_attack& my, critter&) {
     constexpr object_row light = flash("gfx_flash", brief, 1, [](path_effect_object& me, critter& who) {
+        who.new_Hit_Me(*me.moveUser);
         me.with->do_Damage(who, me.with->get_Damage(who), new_Hit_Effect(who));
     });
     send_Object(my, light, {});
@@ -173,9 +175,10 @@ void cure_Cloud(row_attack& my, critter&) {
 }
 
 void guarding_Cloud(row_attack& my, critter&) {
-    constexpr object_row mist = flash(
-        "gfx_mist_field", longer, 10,
-        [](path_effect_object& me, critter& who) { me.with->do_Change_Special_Defense(who, 1); }, reach::side);
+    // It is the other side that it guards.
+    constexpr object_row mist = flash("gfx_mist_field", longer, 10, [](path_effect_object& me, critter& who) {
+        me.with->do_Change_Special_Defense(who, 1);
+    });
     send_Object(my, mist, {});
 }
 
@@ -184,6 +187,7 @@ void petal_Storm(row_attack& my, critter&) {
         "gfx_area_storm", longer, 1,
         [](path_effect_object& me, critter& who) {
             const double share = me.myLevel.is_Enemy(who) ? 1 : 0.3;
+            who.new_Hit_Me(*me.moveUser);
             // So many are hit at once that it tells of none of them.
             who.take_Damage(me.moveUser, to_Int(me.with->get_Damage(who) * share), new_Hit_Effect(who), 1,
                             me.with.get(), false, false);

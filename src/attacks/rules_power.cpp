@@ -24,9 +24,13 @@ int sum_Raised(critter& who) {
     return sum;
 }
 
-/// Which use this is, counted from 0.
-int count(const row_attack& my) {
-    return std::max(my.uses - 1, 0);
+bool is_Curled_Up(const row_attack& my) {
+    return my.myParent->find_Effect<effects_stamp>("curled_up") != nullptr;
+}
+
+/// Counts from 1 to the last step and begins anew, one on whenever anybody asks for the power.
+int take_Step(row_attack& my, int last) {
+    return my.memory = my.memory % last + 1;
 }
 
 bool knows(const critter& who, int number) {
@@ -152,6 +156,10 @@ int double_With_Twin(row_attack& my, critter*) {
 }
 
 int by_Own_Life(row_attack& my, critter*) {
+    return my.row.power * my.myParent->life / my.myParent->totalLife;
+}
+
+int by_Own_Life_Share(row_attack& my, critter*) {
     return to_Int(my.row.power * my.myParent->get_Life_Share());
 }
 
@@ -195,9 +203,7 @@ int by_Drawn_Size(row_attack& my, critter* target) {
                          : 150;
 }
 
-int by_Drawn_Gift(row_attack& my, critter* target) {
-    if (!target)
-        return my.row.power;
+int by_Drawn_Gift(row_attack&, critter*) {
     const int drawn = Rndm::integer(0, 101);
     return drawn <= 37 ? 80 : drawn <= 54 ? 120 : 40;
 }
@@ -238,22 +244,27 @@ int grows_Every_Third(row_attack& my, critter*) {
 }
 
 int grows_To_Five(row_attack& my, critter*) {
-    const bool curled = my.num == 68 && my.myParent->find_Effect<effects_stamp>("curled_up");
-    return my.row.power * (count(my) % 5 + 1 + curled);
+    return my.row.power * take_Step(my, 5);
+}
+
+int grows_While_Rolling(row_attack& my, critter*) {
+    return my.row.power * (take_Step(my, 5) + is_Curled_Up(my));
 }
 
 int grows_By_Doubling(row_attack& my, critter*) {
-    const bool curled = my.myParent->find_Effect<effects_stamp>("curled_up");
-    return (my.row.power << (count(my) % 5)) * (curled ? 2 : 1);
+    return (my.row.power << (take_Step(my, 5) - 1)) * (is_Curled_Up(my) ? 2 : 1);
 }
 
 int grows_To_Three(row_attack& my, critter*) {
-    return my.row.power * (count(my) % 3 + 1);
+    return my.row.power * take_Step(my, 3);
 }
 
 int grows_To_A_Finale(row_attack& my, critter*) {
-    static constexpr int powers[] = {40, 50, 60, 80, 200};
-    return count(my) == 0 ? 40 : powers[(count(my) - 1) % 5];
+    // The first of all comes only once.
+    static constexpr int powers[] = {40, 40, 50, 60, 80, 200};
+    const int now = my.memory;
+    take_Step(my, 5);
+    return powers[now];
 }
 
 // --- type ------------------------------------------------------------------------------------------------------------
@@ -294,8 +305,7 @@ int sure_In_Rain(row_attack& my, int accuracy) {
 }
 
 void grow_With_Uses(row_attack& my, critter&, flight& way) {
-    const bool curled = my.myParent->find_Effect<effects_stamp>("curled_up");
-    way.scale = 1 + 0.3 * (my.uses % 5 + curled);
+    way.scale = 1 + 0.3 * (my.memory % 5 + is_Curled_Up(my));
 }
 
 void grow_With_Twin(row_attack& my, critter&, flight& way) {

@@ -125,12 +125,75 @@ TEST_F(attacks, of_a_fixed_kind_do_not_ask_the_formula) {
     EXPECT_FALSE(target.alive);
 }
 
-TEST_F(attacks, that_could_do_nothing_stay_ready) {
-    target.myProfile.set_Level(60);
-    const std::shared_ptr<attack> with = field.teach(user, 284);
+TEST_F(attacks, that_could_do_nothing_stay_ready_and_look_for_nobody_else) {
+    critter& behind = field.add_Standing(40);
+    behind.add_Effect(std::make_unique<effects_Sleep>(behind, 1000));
+    const std::shared_ptr<attack> dream = field.teach(user, 309);
     field.run(100);
-    EXPECT_EQ(with->myCooldown, 0);
-    EXPECT_EQ(user.myGfx->alpha, 1);
+    EXPECT_EQ(dream->myCooldown, 0);
+    EXPECT_TRUE(user.get_Effect_List().empty()) << "something flickers";
+    EXPECT_EQ(behind.life, behind.totalLife);
+    target.add_Effect(std::make_unique<effects_Sleep>(target, 100));
+    field.run(1);
+    EXPECT_GT(dream->myCooldown, 0);
+
+    // A miss costs them as much as any other.
+    target.myProfile.set_Level(60);
+    const std::shared_ptr<attack> blade = field.teach(user, 284);
+    EXPECT_TRUE(field.run_Until([&] { return blade->myCooldown > 0; }, 100));
+    EXPECT_TRUE(target.alive);
+}
+
+TEST_F(attacks, that_nobody_needs_do_not_spare_the_confused) {
+    target.add_Effect(std::make_unique<effects_stamp>(target, "flying_grounded"));
+    user.add_Effect(std::make_unique<effects_Confusion>(user, 10, 1000, nullptr, 1));
+    field.teach(user, 187);
+    EXPECT_TRUE(field.run_Until([&] { return user.life < user.totalLife; }, 100));
+}
+
+TEST_F(attacks, earn_by_whom_they_aim_at) {
+    struct aimed {
+        int number;
+        bool target, other;
+    };
+    critter& other = field.add_Standing(80);
+    for (const aimed& one : {aimed{678, true, false}, {193, true, true}, {686, true, true}}) {
+        for (critter* who : {&target, &other}) {
+            set_Life(*who, 100000);
+            who->hit_Me_List.clear();
+        }
+        use(one.number);
+        EXPECT_EQ(target.check_If_He_Hit_Me(user), one.target) << one.number;
+        EXPECT_EQ(other.check_If_He_Hit_Me(user), one.other) << one.number;
+    }
+}
+
+TEST_F(attacks, grow_whenever_somebody_asks) {
+    const std::pair<int, std::vector<int>> cases[] = {{435, {40, 80, 120, 160, 200, 40}},
+                                                      {487, {60, 120, 240, 480, 960, 60}},
+                                                      {68, {60, 90, 120, 150, 180, 60}},
+                                                      {333, {40, 40, 50, 60, 80, 200, 40}},
+                                                      {528, {10, 20, 30, 10}}};
+    user.add_Effect(std::make_unique<effects_stamp>(user, "curled_up"));
+    for (const auto& [number, powers] : cases) {
+        const std::shared_ptr<attack> with = field.teach(user, number);
+        for (const int power : powers)
+            EXPECT_EQ(with->get_Move_Power(), power) << number;
+    }
+}
+
+TEST_F(attacks, feed_whoever_lives_on_them_and_leave_it_well) {
+    field.give_Ability(target, 96);
+    for (const int number : {219, 336}) {
+        set_Life(target, 1000, 100);
+        const std::shared_ptr<attack> with = field.teach(user, number);
+        with->set_Secondary_Chance(100);
+        with->disabled = 1;
+        with->do_Attack(&target);
+        field.run(60);
+        EXPECT_GT(target.life, 100) << number;
+        EXPECT_FALSE(attack::have_Status(target)) << number;
+    }
 }
 
 TEST_F(attacks, drain_and_cost_their_user) {
@@ -308,6 +371,12 @@ TEST_F(attacks, of_a_scene_are_neither_borrowed_nor_copied) {
     field.teach(plain, 2)->disabled = 1;
     field.teach(user, 78)->do_Attack(&other);
     EXPECT_TRUE(field.pathEffectList.empty());
+    // A bite is a bite, whoever shows it.
+    plain.myProfile.move1 = 693;
+    field.teach(user, 78)->do_Attack(&plain);
+    field.run(30);
+    EXPECT_LT(plain.life, plain.totalLife);
+    plain.myProfile.move1 = 2;
 
     // Of two copies the later one shows, and then the one that is left.
     user.add_Effect(new_Timer(user, 10, std::make_unique<effects_transform>(user, plain)));
