@@ -149,7 +149,7 @@ constexpr object_row wandering_gust{.clip = "do_gust_wandering",
                                     .gain = 0.05,
                                     .top = 2,
                                     .meets = reach::others,
-                                    .load = {.share = 0.01, .again = true},
+                                    .load = {.share = 0.01},
                                     .scale = 2,
                                     .touch =
                                         [](path_effect_object& me, critter& who) {

@@ -14,13 +14,15 @@ constexpr int stinger = 31;
 constexpr int thrower = 34;
 
 constexpr object_row drill{.clip = "do_drill",
-                           .way = course::after,
+                           .way = course::hunts,
                            .speed = 0.11,
                            .gain = 0.01,
                            .top = 6,
                            .meets = reach::others,
                            .load = {.share = 1, .type = NORMAL, .spares = {stinger, thrower}},
                            .once = true,
+                           .wide = 2000,
+                           .high = 1500,
                            .aimed = true,
                            .mark = "do_lock_on_drill"};
 

@@ -169,7 +169,6 @@ void row_attack::send_Path(critter& aimed) {
     const bool itself = std::string_view(way.clip) == "user";
     const object_row shot{.way = course::along,
                           .speed = 1.0 * way.speed,
-                          .load = {.again = true},
                           .aimed = itself || way.aimed,
                           .loops = itself,
                           .touch = [](path_effect_object& me, critter& who) {

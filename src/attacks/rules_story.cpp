@@ -131,9 +131,8 @@ void charge_Batteries(row_attack& my, critter&) {
 
 namespace {
 constexpr object_row falling_gust{
-    .clip = "atk_459_field", .speed = 2, .byAxis = true, .load = {.key = "shot_hit_459", .again = true}, .lies = 100};
-constexpr object_row falling_leaves{
-    .clip = "atk_470_field", .speed = 2, .byAxis = true, .load = {.again = true}, .lies = 50, .scale = 1.5};
+    .clip = "atk_459_field", .speed = 2, .byAxis = true, .load = {.key = "shot_hit_459"}, .lies = 100};
+constexpr object_row falling_leaves{.clip = "atk_470_field", .speed = 2, .byAxis = true, .lies = 50, .scale = 1.5};
 constexpr object_row sweeping_gust{
     .clip = "atk_460_field", .speed = 0.1, .gain = 0.01, .top = 6, .byAxis = true, .load = {.key = "shot_hit_460"}};
 constexpr object_row long_fist{
@@ -257,6 +256,8 @@ void crush_Spot(row_attack& my, critter& aimed) {
     block.x = aimed.x;
     block.y = aimed.y;
     block.value = user.myLevel.get_Spot_Number(aimed);
+    // It rests for a moment when it has closed.
+    block.duration += 2;
 }
 
 namespace {
@@ -269,7 +270,7 @@ constexpr object_row gas{.clip = "atk_658_field",
                          .way = course::along,
                          .speed = 5,
                          .meets = reach::others,
-                         .load = {.key = "shot_hit_617", .spares = {gasProof}, .again = true},
+                         .load = {.key = "shot_hit_617", .spares = {gasProof}},
                          .touch = [](path_effect_object& me, critter& who) {
                              if (me.is_Spared(who))
                                  return;

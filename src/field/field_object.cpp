@@ -85,21 +85,45 @@ void path_effect_object::step_Clip() {
         scaleX = scaleY = std::min(scaleX + growth, row.fullSize);
 }
 
+void path_effect_object::launch() {
+    launched = true;
+    start = {x, y};
+    if (row.way == course::along) {
+        const double way = std::atan2(goal.y - y, goal.x - x) + angle * degree;
+        heading = {std::cos(way), std::sin(way)};
+        point_Along(way);
+    }
+}
+
 void path_effect_object::move() {
+    if (!launched)
+        launch();
+    const point aim = target ? point{target->x, target->y} : goal;
     switch (row.way) {
     case course::to:
         fly_To(goal);
         break;
     case course::after:
-        // Whoever left is sought where it was last seen.
-        fly_To(target ? target->get_Place() : goal);
+        fly_To(aim);
+        break;
+    case course::hunts:
+        if (!leaves_Bounds())
+            fly_To(aim);
+        arrived = false;
         break;
     case course::along:
-        fly_On();
+        if (!leaves_Bounds())
+            fly_On();
         break;
     case course::lies:
         break;
     }
+}
+
+bool path_effect_object::leaves_Bounds() {
+    if (std::abs(x - start.x) > row.wide || std::abs(y - start.y) > row.high)
+        remove_Me();
+    return removed;
 }
 
 void path_effect_object::fly_To(point where) {
@@ -127,17 +151,6 @@ void path_effect_object::fly_To(point where) {
 }
 
 void path_effect_object::fly_On() {
-    if (!launched) {
-        launched = true;
-        start = {x, y};
-        const double way = std::atan2(goal.y - y, goal.x - x) + angle * degree;
-        heading = {std::cos(way), std::sin(way)};
-        point_Along(way);
-    }
-    if (std::abs(x - start.x) > row.wide || std::abs(y - start.y) > row.high) {
-        remove_Me();
-        return;
-    }
     speed = std::min(speed + row.gain, row.top);
     x += speed * heading.x;
     y += speed * heading.y;
@@ -188,14 +201,8 @@ std::string path_effect_object::get_Key() const {
     return *row.load.key || !with ? row.load.key : "shot_hit_" + std::to_string(with->num);
 }
 
-bool path_effect_object::is_Spared(critter& who) {
-    if (row.load.always)
-        return false;
-    auto* mark = who.find_Effect<effects_wTimer>(get_Key());
-    // It lasts until all of them have passed, so that a slow one does not hit twice.
-    if (mark && !row.load.again)
-        mark->reset();
-    return mark != nullptr;
+bool path_effect_object::is_Spared(const critter& who) const {
+    return !row.load.always && who.find_Effect<effects_wTimer>(get_Key());
 }
 
 std::unique_ptr<clip> new_Mark(const _battle_field& level, const char* name) {

@@ -21,18 +21,18 @@ struct hit {
     double immune = -1;
     /// The share times the effectiveness of this type.
     int type = 0;
-    /// Objects with the same key spare each other's victims for a moment; left out, those of the same attack do.
+    /// Whoever was hit is spared, for as long as the hit shows, by every object with the same key; left out, by those
+    /// of the same attack. Then it strikes again, as long as both touch.
     const char* key = "";
     /// Species that it never touches.
     std::array<int, 3> spares = {};
     /// Strikes those as well who were hit a moment ago.
     bool always = false;
-    /// Strikes whoever stays in it again and again. Others take their share once, however slowly it passes.
-    bool again = false;
 };
 
-/// The way of an object: to a place, after a critter, straight on, or none.
-enum class course : std::uint8_t { to, after, along, lies };
+/// The way of an object: to a place, after a critter, after a critter without ever arriving, straight on, or none. Who
+/// has left the field is far outside of it, and so is whatever goes on after it.
+enum class course : std::uint8_t { to, after, hunts, along, lies };
 
 constexpr int forever = std::numeric_limits<int>::max();
 
@@ -59,7 +59,7 @@ struct object_row {
     int lies = 0;
     /// Ends after so many updates, with 0 when its clip is over; -1 has no end.
     int lasts = -1;
-    /// How far from its start one that flies straight on goes.
+    /// How far from its start one that hunts or flies straight on goes.
     double wide = 900;
     double high = 580;
 
@@ -128,7 +128,7 @@ public:
     /// Hits somebody as its row says, unless that one was hit a moment ago.
     void strike(critter& who, double times = 1);
     /// True for whoever was hit by such an object a moment ago.
-    bool is_Spared(critter& who);
+    bool is_Spared(const critter& who) const;
     /// Shows that somebody was hit, without any damage.
     void mark(critter& who);
     /// Without an effectiveness the hit makes no sound.
@@ -138,7 +138,9 @@ public:
     path_effect_object& leave(const object_row& what, point to = {});
 
 private:
+    void launch();
     void move();
+    bool leaves_Bounds();
     void show_Aim();
     void fly_To(point where);
     void fly_On();

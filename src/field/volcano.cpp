@@ -52,6 +52,7 @@ void path_effect_volcano::erupt() {
         auto rock = std::make_unique<path_effect_object>(falling_lava, myLevel, nullptr, nullptr, left[which]);
         rock->x = left[which].x;
         rock->y = left[which].y;
+        rock->duration += 2;
         myParent->add_path_effect(std::move(rock));
         left.erase(left.begin() + static_cast<std::ptrdiff_t>(which));
     };

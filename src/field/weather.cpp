@@ -16,14 +16,16 @@ namespace {
 struct weather_row {
     const char* clip;
     int duration;
+    /// From this step on it lets go of everybody.
+    int clearsUp;
     /// Types that its damage spares.
     std::array<int, 3> immune = {};
 };
 /// In the order of `weather`.
 constexpr weather_row rows[] = {
-    {"gfx_rain", 1800},        {"gfx_sun", 1800},
-    {"gfx_hail", 271, {ICE}},  {"gfx_sand", 271, {ROCK, GROUND, STEEL}},
-    {"gfx_grass_field", 1800}, {"gfx_mist_field", 1800},
+    {"gfx_rain", 1800, 1799},        {"gfx_sun", 1800, 1799},
+    {"gfx_hail", 271, 269, {ICE}},   {"gfx_sand", 271, 269, {ROCK, GROUND, STEEL}},
+    {"gfx_grass_field", 1800, 1799}, {"gfx_mist_field", 1800, 1799},
 };
 const weather_row& get_Row(weather which) {
     return rows[static_cast<std::size_t>(which)];
@@ -56,6 +58,10 @@ bool path_effect_weather::isWeather() const {
     return !is_Terrain(myWeather);
 }
 
+bool path_effect_weather::clears_Up() const {
+    return step >= get_Row(myWeather).clearsUp;
+}
+
 bool path_effect_weather::is_Tick() const {
     return std::ranges::find(damageSteps, step) != std::end(damageSteps);
 }
@@ -69,13 +75,12 @@ bool path_effect_weather::reaches(const critter& who) const {
 }
 
 void path_effect_weather::onCollision(critter& who) {
-    // Hail and sand only reach those who are there when they strike; the others reach everybody until their last
-    // update, in which they let everybody go.
+    // Hail and sand only reach those who are there when they strike.
     const bool strikes = myWeather == weather::hail || myWeather == weather::sand;
-    if (!reaches(who)) {
+    if (clears_Up() || !reaches(who)) {
         if (auto* mark = who.find_Effect<effects_weather>(get_Weather_Key(myWeather)))
             mark->remove_Me();
-    } else if ((strikes ? is_Tick() : step < duration - 1) && !is_Under_Weather(who, myWeather)) {
+    } else if ((!strikes || is_Tick()) && !is_Under_Weather(who, myWeather)) {
         who.add_Effect(std::make_unique<effects_weather>(who, myWeather));
     }
     if (hurts_Now())
@@ -107,6 +112,9 @@ void path_effect_weather::remove_Me() {
         return;
     path_effect::remove_Me();
     for (critter* who : myLevel.get_Everybody_List()) {
+        // Whoever it still meets at its end it has let go already, and another one of its kind may lie there.
+        if (clears_Up() && who->is_There() && who->myProfile.cantSelect == 0)
+            continue;
         if (auto* mark = who->find_Effect<effects_weather>(get_Weather_Key(myWeather)))
             mark->remove_Me();
     }

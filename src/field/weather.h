@@ -4,7 +4,8 @@
 #include "battle/weather_mark.h"
 
 /// A weather or terrain over the whole field. A weather marks everybody in play, a terrain those who stand on the
-/// ground; hail and sand also hurt five times. When it ends, whatever ends it, its marks go with it.
+/// ground; hail and sand also hurt five times. When it ends, whatever ends it, its marks go with it, from those who
+/// have left the field meanwhile as well.
 class path_effect_weather : public path_effect {
 public:
     /// The damage is measured by the user's life; without an attack it is of no type.
@@ -20,6 +21,7 @@ public:
 
 private:
     bool reaches(const critter& who) const;
+    bool clears_Up() const;
     bool is_Tick() const;
     bool hurts_Now() const;
     void hurt(critter& who);

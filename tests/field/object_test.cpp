@@ -57,21 +57,26 @@ TEST_F(objects, touch_whom_their_row_means_whoever_sent_them) {
     }
 }
 
-TEST_F(objects, take_their_share_once_however_slowly_they_pass) {
-    ally.life = ally.totalLife = 1000;
-    send(ofEnemy, {.speed = 0.5, .load = {.share = 0.01}}, {100, 0});
-    field.run(300);
-    EXPECT_TRUE(field.pathEffectList.empty());
-    EXPECT_EQ(lost(ally), 10);
-    // What is meant to be left strikes on.
-    send(ofEnemy, {.speed = 0.5, .load = {.share = 0.01, .again = true}}, {100, 0});
-    field.run(300);
-    EXPECT_GT(lost(ally), 50);
+TEST_F(objects, strike_again_when_the_last_hit_is_over_however_many_there_are) {
+    constexpr object_row rock{.way = course::lies, .load = {.share = 0.01, .key = "rock"}, .everywhere = true};
+    const auto count_Hits = [&](int rocksEvery) {
+        ally.life = ally.totalLife = 1000;
+        ally.end_All_Effects();
+        for (int i = 0; i < 300; ++i) {
+            if (i % rocksEvery == 0)
+                send(ofEnemy, rock, {});
+            field.run(1);
+        }
+        field.remove_all_path_effect();
+        return lost(ally) / 10;
+    };
+    const int alone = count_Hits(300);
+    EXPECT_GT(alone, 5);
+    EXPECT_EQ(count_Hits(10), alone);
 }
 
-TEST_F(objects, follow_somebody_to_where_it_was_last_seen) {
-    const object_row rock{
-        .way = course::after, .speed = 2, .load = {.share = 0.5}, .once = true, .mark = "do_lock_on_red"};
+TEST_F(objects, follow_somebody_out_of_the_field) {
+    object_row rock{.way = course::after, .speed = 2, .load = {.share = 0.5}, .once = true, .mark = "do_lock_on_red"};
     critter& target = field.add_Tower(0, 300);
     const auto isMarked = [&] { return target.find_Effect<effects_simple_ani>() != nullptr; };
     enemy.y = 100;
@@ -82,14 +87,32 @@ TEST_F(objects, follow_somebody_to_where_it_was_last_seen) {
     target.x = 60;
     ASSERT_TRUE(field.run_Until([&] { return field.pathEffectList.empty(); }, 200));
     EXPECT_EQ(lost(target), target.totalLife / 2);
+    // The hit shows for a while.
+    field.run(40);
     EXPECT_FALSE(isMarked());
 
+    // Whoever stands on the way takes it.
     target.life = target.totalLife;
     send(ofEnemy, rock, {}, &target);
     field.run(20);
     field.send_To_Bench(target);
-    ASSERT_TRUE(field.run_Until([&] { return field.pathEffectList.empty(); }, 200));
-    EXPECT_EQ(lost(target), 0);
+    placed.x = -200;
+    ASSERT_TRUE(field.run_Until([&] { return field.pathEffectList.empty(); }, 400));
+    EXPECT_EQ(lost(placed), placed.totalLife / 2);
+
+    // A hunter waits for it there.
+    rock.way = course::hunts;
+    rock.wide = rock.high = 1500;
+    placed.x = 500;
+    send(ofEnemy, rock, {}, &target);
+    field.run(1500);
+    EXPECT_EQ(field.pathEffectList.size(), 1);
+    target.set_Graphic();
+    target.inPlay = true;
+    target.x = target.y = -300;
+    field.run(1000);
+    EXPECT_TRUE(field.pathEffectList.empty());
+    EXPECT_EQ(lost(target), target.totalLife / 2);
 }
 
 TEST_F(objects, leave_others_alone_and_nobody_off_the_field) {
