@@ -43,11 +43,8 @@ void held_item::run_Cooldown() {
         return;
     }
     currentCooldown = period;
-    if (!is_Time())
-        return;
-    if (is_Berry())
+    if (is_Time() && myCritter.use_Held_Item() && is_Berry())
         myCritter.myAbility->tell(used_Berry, {.what = myNum});
-    myCritter.use_Held_Item();
 }
 
 bool held_item::is_Time() {
@@ -55,7 +52,7 @@ bool held_item::is_Time() {
         const int third = to_Int(myCritter.totalLife / 3.0);
         return myCritter.life <= to_Int(myCritter.scale(berry_Use_Percentage, third, {.what = myNum}));
     }
-    return qualify && (row.mega == 0 || myCritter.inPlay);
+    return qualify && !hasActed && (row.mega == 0 || myCritter.inPlay);
 }
 
 bool held_item::use_Me() {
@@ -75,18 +72,18 @@ bool held_item::use_Me() {
 
 bool held_item::do_Actual() {
     if (row.mega != 0) {
-        if (!qualify)
-            return false;
         // The form lasts until the level ends; once is enough.
-        qualify = false;
+        if (!qualify || std::exchange(hasActed, true))
+            return false;
         myCritter.myProfile.megaWhich = row.mega;
         myCritter.myLevel.do_Mega_Evolve(myCritter);
         return true;
     }
     if (row.evolves[0] != 0) {
-        // Whoever waits for another dialog already asks again later. The dialog uses the item up.
+        // Whoever waits for another dialog already asks again later. The dialog uses the item up; if the player stops
+        // it there, it asks no more by itself, but can still be pressed.
         if (qualify && myCritter.myLevel.check_Level_Up(myCritter, myNum))
-            qualify = false;
+            hasActed = true;
         return false;
     }
     return do_Actual_To_Other(myCritter);

@@ -39,6 +39,8 @@ public:
     bool dropped = false;
     /// The holder is of a kind that the item serves.
     bool qualify = false;
+    /// It has changed its holder, or asked the player once whether it may.
+    bool hasActed = false;
     /// One number that rows with a rule of their own may keep.
     int memory = 0;
 
