@@ -42,15 +42,14 @@ private:
 };
 
 /// The same for a value that is replaced as a whole: the latest change that has not ended counts. A new value of its
-/// own counts as the latest.
+/// own ends them all.
 template <class kind>
 class changed_value {
 public:
     const kind& get() const { return entries.empty() ? base : entries.back().second; }
     const kind& get_Base() const { return base; }
     void set_Base(kind what) {
-        if (base != what)
-            entries.clear();
+        entries.clear();
         base = std::move(what);
     }
 

@@ -44,6 +44,9 @@ void profile_critter::evolve() {
     const int next = get_Evolution();
     if (next == num)
         return;
+    // Whoever has another's shape has its name as well.
+    if (transformed && utilities::CRITTER_INFO_UTILITY)
+        utilities::CRITTER_INFO_UTILITY->get_Critter_Info(*this, {.nameCost = true});
     // A critter without a name of its own takes that of its new species.
     if (nickname == name)
         nickname.clear();
