@@ -1,6 +1,7 @@
 #include "attacks/rules.h"
 #include "battle/becomes.h"
 #include "battle/critter.h"
+#include "battle/held.h"
 #include "catalogue/texts.h"
 #include "records/profile_critter.h"
 
@@ -8,11 +9,33 @@
 
 namespace {
 /// Another nature, worn as a colour.
-void change_Types(critter& who, std::vector<int> types, const char* key, rgb colour, double strength) {
+std::unique_ptr<effects> new_Types(critter& who, std::vector<int> types, const char* key, rgb colour, double strength) {
     auto changed = std::make_unique<effects_change_type_completely>(who, std::move(types), key);
     changed->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, colour, strength, true));
-    who.add_Effect(std::move(changed));
+    return changed;
 }
+
+void change_Types(critter& who, std::vector<int> types, const char* key, rgb colour, double strength) {
+    who.add_Effect(new_Types(who, std::move(types), key, colour, strength));
+}
+
+/// Somebody else wears something for as long as this lasts.
+class effects_lent : public effect_kind<effects_lent, effects> {
+public:
+    effects_lent(critter& host, critter& wearer, std::unique_ptr<effects> what)
+        : effect_kind(host), lent(wearer, std::move(what)) {}
+
+    void run() override {
+        if (!lent.is_On())
+            remove_Me();
+    }
+
+protected:
+    void do_At_Remove() override { lent.end(); }
+
+private:
+    held lent;
+};
 } // namespace
 
 bool set_Type(attack&, critter& who, const change& what) {
@@ -20,11 +43,13 @@ bool set_Type(attack&, critter& who, const change& what) {
     return true;
 }
 
-bool add_Type(attack&, critter& who, const change& what) {
+bool add_Type(attack& with, critter& who, const change& what) {
     std::vector<int> types = who.myProfile.get_Type_List();
     if (std::ranges::find(types, what.amount) == types.end())
         types.push_back(what.amount);
-    change_Types(who, std::move(types), what.key, what.colour, what.strength);
+    // It is haunted until the user falls.
+    with.myParent->add_Effect(std::make_unique<effects_lent>(
+        *with.myParent, who, new_Types(who, std::move(types), what.key, what.colour, what.strength)));
     return true;
 }
 
