@@ -10,12 +10,7 @@ namespace {
 constexpr int updatesToStart = 200;
 
 bool starts_Slowly(const ability& my, const question&) {
-    return my.critterParent.inPlay && my.stay < updatesToStart;
-}
-
-/// Status attacks, those that never miss, and those on the user itself.
-bool harmless_Or_Sure(const ability&, const question& about) {
-    return about.with->cantMiss || about.with->acts_On_Self() || about.with->get_Move_Power() <= 0;
+    return my.critterParent.inPlay && my.stay >= 0 && my.stay < updatesToStart;
 }
 
 bool weak_Effect(const ability&, const question& about) {
@@ -79,11 +74,6 @@ bool physical_And_Poisoned(const ability& my, const question& about) {
     return physical(my, about) && poisoned(my, about);
 }
 
-/// A poison counted for the last blow, though it may be over.
-bool strengthened(const ability& my, const question&) {
-    return my.has_Answered(on_Attack_Power_Change);
-}
-
 bool hurts_By_New_Type(const ability& my, const question& about) {
     return about.value > 0 && !my.critterParent.myProfile.is_Type(about.what);
 }
@@ -144,7 +134,8 @@ constexpr ability_row ability_rows[] = {
     {.num = 2, .wait = 60, .answers = {{on_Move_Accuracy, always, 1.3}}},
     {.num = 3,
      .answers = {{on_Burn_Attack_2_Change, always, 0, 1, shown::quiet},
-                 {on_Attack_Power_Change, physical_And_Sick, 1.5, 0, shown::begins}}},
+                 {on_Attack_Power_Change, physical_And_Sick, 1.5, 0, shown::quiet}},
+     .reacts = {{.to = on_Attack_Power_Change, .when = physical, .act = falls_Ill<sick>}}},
     {.num = 4,
      .wait = 60,
      .answers = {{on_Attack_Power_Change, physical, 1.5}, {on_Accuracy_Change, physical_Blow, 1, -20}}},
@@ -198,9 +189,12 @@ constexpr ability_row ability_rows[] = {
                  .breakable = true,
                  .name = shown::quiet}}},
     {.num = 29,
-     .answers = {{on_Attack_Power_Change, has_Side_Effects, 1.3, 0, shown::begins},
-                 {change_My_Secondary_Chance, has_Side_Effects, 0, 0, shown::quiet}}},
-    {.num = 30, .reacts = {{.to = on_Run, .act = show_Next_Item}}},
+     .answers = {{on_Attack_Power_Change, has_Side_Effects, 1.3, 0, shown::quiet},
+                 {change_My_Secondary_Chance, has_Side_Effects, 0, 0, shown::quiet}},
+     .reacts = {{.to = on_Attack_Power_Change, .when = has_Side_Effects, .act = give_Up_Side_Effects}}},
+    {.num = 30,
+     .reacts = {{.to = on_Meeting, .when = first_Time, .act = notice_Item, .name = shown::quiet},
+                {.to = on_Run, .act = show_Next_Item}}},
     {.num = 31, .answers = {{on_Sleep}}},
     {.num = 32, .during = under<weather::sun>, .answers = {{mod_Speed_2, held, 2}}},
     {.num = 33,
@@ -215,7 +209,7 @@ constexpr ability_row ability_rows[] = {
     {.num = 38, .answers = {{ignore_Shields}}},
     {.num = 39, .reacts = {{.to = on_Flinch, .user = {{speed, 1}}, .type = FIGHT}}},
     {.num = 40, .guards = {{on_Flinch}}},
-    {.num = 41, .wait = 60, .answers = {{.to = hook::get_coolDown, .when = harmless_Or_Sure, .get = shorter_Cooldown}}},
+    {.num = 41, .wait = 60, .at = 1, .reacts = {{.to = on_Run, .act = shorten_Cooldowns, .name = shown::quiet}}},
     {.num = 42, .answers = {{sleep_Duration, always, 0.5}}},
     {.num = 43, .reacts = {{.to = take_Damage_From_Attack, .when = type_Is<BUG, GHOST, DARK>, .user = {{speed, 1}}}}},
     {.num = 44, .answers = {{on_Hailstorm}}, .reacts = {{.to = on_Hailstorm, .user = {{heal_Part, 16}}}}},
@@ -261,7 +255,7 @@ constexpr ability_row ability_rows[] = {
      .at = 35,
      .every = 36,
      .answers = {{mod_Special_Attack_2, held, 1.5, 0, shown::quiet}},
-     .reacts = {{.to = on_Run, .user = {{hurt_Part, 8}}}}},
+     .reacts = {{.to = on_Run, .when = in_Play, .user = {{hurt_Part, 8}}}}},
     {.num = 75,
      .during = under<weather::rain>,
      .at = 35,
@@ -279,7 +273,7 @@ constexpr ability_row ability_rows[] = {
     {.num = 85,
      .answers = {{.to = on_Hailstorm, .name = shown::first}},
      .guards = {{evasion_Extra, under<weather::hail>, 1.25, 0, shown::quiet}}},
-    {.num = 86, .reacts = {{.to = take_Damage_From_Attack, .when = struck, .act = disable_Attack, .chance = 30}}},
+    {.num = 86, .reacts = {{.to = take_Damage_From_Attack, .when = struck, .act = disable_Attack}}},
     {.num = 87, .answers = {{on_Sleep}}},
     {.num = 88, .wait = 80, .answers = {{evasion_Extra, always, 1.2}}},
     {.num = 89,
@@ -288,7 +282,7 @@ constexpr ability_row ability_rows[] = {
      .guards = {{take_Damage_From_Attack, hurts_By<FIRE>, 1.25}, {take_Damage_From_Attack, hurts_By<WATER>, 0}},
      .reacts = {{.to = take_Damage_From_Attack, .when = hurts_By<WATER>, .user = {{heal_Part, 4}}, .breakable = true},
                 {.to = on_Run, .when = under<weather::rain>, .user = {{heal_Part, 8}}},
-                {.to = on_Run, .when = under<weather::sun>, .user = {{hurt_Part, 8}}}}},
+                {.to = on_Run, .when = in_Play_Under<weather::sun>, .user = {{hurt_Part, 8}}}}},
     {.num = 90, .at = 61, .placed = true, .reacts = {{.to = on_Run, .user = {{crit, 1}}}}},
     {.num = 91, .reacts = {{.to = I_Fainted_My_Target, .user = {{atk, 1}}}}},
     {.num = 92, .answers = {{change_Stab_Amount, same_Type, 0, 2, shown::begins}}},
@@ -297,12 +291,12 @@ constexpr ability_row ability_rows[] = {
      .reacts = {{.to = on_Burn, .when = by_Other, .act = burn_Back},
                 {.to = on_Poison, .when = by_Other, .act = poison_Back},
                 {.to = on_Paralyze, .when = by_Other, .act = paralyze_Back}}},
-    {.num = 95, .during = low_Life_Since_Play<2>, .holds = {.make = wear_Form, .amount = 2}},
+    {.num = 95, .during = in_Play_Last<low_Life<2>>, .holds = {.make = wear_Form, .amount = 2}},
     {.num = 96,
      .answers = {{on_ThunderWave}},
      .guards = {{volt_absorb}},
      .reacts = {{.to = on_ThunderWave, .user = {{heal_Part, 4}}}}},
-    {.num = 97, .during = sick_In_Play, .answers = {{mod_Speed_2, held, 1.5}}},
+    {.num = 97, .during = in_Play_Last<sick>, .answers = {{mod_Speed_2, held, 1.5}}},
     {.num = 98, .answers = {{is_Magic_Bounce}}},
     {.num = 99, .guards = {{on_Lower}}},
     {.num = 100, .every = 36, .reacts = {{.to = on_Run, .act = cure_Ally, .chance = 30}}},
@@ -320,7 +314,7 @@ constexpr ability_row ability_rows[] = {
      .gives = {aura::partner, reach::allies}},
     weather_Maker(110, bring_Weather<weather::sun>),
     {.num = 111, .answers = {{flinch_Chance_On_Hit, always, 1, 0.1, shown::quiet}}},
-    {.num = 112, .reacts = {{.to = take_Damage_From_Attack, .when = touched, .act = give_Some_Status, .chance = 30}}},
+    {.num = 112, .reacts = {{.to = take_Damage_From_Attack, .when = touched, .act = give_Some_Status}}},
     {.num = 113, .answers = {{is_Wonder_Skin}}},
     {.num = 114, .reacts = {{.to = got_Crit, .user = {{atk, 6}}}}},
     {.num = 115, .reacts = {{.to = on_Lower, .act = raise_Twice<STAT_ATTACK>}}},
@@ -336,11 +330,12 @@ constexpr ability_row ability_rows[] = {
     {.num = 121, .during = low_Life<2>, .answers = {{mod_Attack_2, held, 0.5}, {mod_Special_Attack_2, held, 0.5}}},
     {.num = 122, .answers = {{is_Soundproof}}},
     {.num = 123, .reacts = {{.to = on_Do_Damage, .when = contact, .does = {poison}, .chance = 30, .type = POISON}}},
-    {.num = 124, .wait = 60, .answers = {{add_Global_Cooldown, always, 0, 36}}},
+    {.num = 124, .wait = 60, .answers = {{add_Global_Cooldown, always, 0, 36, shown::each}}},
     {.num = 125, .answers = {{on_Poison}}},
     {.num = 126,
-     .answers = {{on_Attack_Power_Change, physical_And_Poisoned, 1.5, 0, shown::begins},
-                 {on_Burn_Attack_2_Change, strengthened, 0, 1, shown::quiet}}},
+     .answers = {{on_Attack_Power_Change, physical_And_Poisoned, 1.5, 0, shown::quiet},
+                 {on_Burn_Attack_2_Change, remembers, 0, 1, shown::quiet}},
+     .reacts = {{.to = on_Attack_Power_Change, .when = physical, .act = falls_Ill<poisoned>}}},
     weather_Maker(127, bring_Weather<weather::rain>),
     {.num = 128, .answers = {{take_Damage_From_Attack, not_Strong, 0}}},
     {.num = 129, .at = 181, .every = 180, .placed = true, .reacts = {{.to = on_Run, .user = {{speed, 1}}}}},
@@ -365,7 +360,7 @@ constexpr ability_row ability_rows[] = {
      .reacts = {{.to = take_Damage_From_Attack, .when = type_Is<GRASS>, .user = {{atk, 1}}}}},
     {.num = 145, .gives = {aura::dark_type_power_aura}},
     {.num = 146, .gives = {aura::fairy_type_power_aura}},
-    {.num = 147, .wait = 60, .answers = {{add_Global_Cooldown, always, 0, 20}}},
+    {.num = 147, .wait = 60, .answers = {{add_Global_Cooldown, always, 0, 20, shown::each}}},
     weather_Maker(148, bring_Weather<weather::hail>),
     {.num = 149, .answers = {{stat_Change_Amount, always, -1}}},
     {.num = 150, .wait = 60, .answers = {{on_Attack_Power_Change, physical, 2}}},
@@ -415,7 +410,11 @@ constexpr ability_row ability_rows[] = {
      .answers = {{.to = on_Hailstorm, .name = shown::quiet}},
      .reacts = {{.to = on_Weather, .act = take_Weather_Form}}},
     {.num = 174, .reacts = {{.to = take_Damage_From_Attack, .when = hurts_By_New_Type, .act = take_Type}}},
-    {.num = 175, .during = under<weather::sun>, .gives = {aura::sun_team_boost, reach::side, held}},
+    {.num = 175,
+     .during = under<weather::sun>,
+     .every = 1,
+     .placed = true,
+     .reacts = {{.to = on_Run, .act = share_Sun}}},
     {.num = 176,
      .answers = {{on_Attack_Power_Change, special_And_Burnt, 1.5, 0, shown::quiet}},
      .reacts = {{.to = on_Burn}}},

@@ -48,10 +48,31 @@ public:
 
 protected:
     void do_At_Remove() override {
-        if (critterParent.is_There())
+        if (critterParent.is_There() && critterParent.myAbility->stay > 0)
             show_Name_Over(critterParent, "Started!");
     }
 };
+
+class effects_shared_sun : public effect_kind<effects_shared_sun, effects> {
+public:
+    using effect_kind::effect_kind;
+
+    void init() override {
+        for (const battle_stat which : {STAT_ATTACK, STAT_SPECIAL_DEFENSE})
+            critterParent.add_Factor(this, which, 1.5);
+        effects::init();
+    }
+    void run() override {
+        const path_effect_weather* present = find_Weather(critterParent.myLevel);
+        if (!present || present->myWeather != weather::sun)
+            remove_Me();
+    }
+
+protected:
+    void do_At_Remove() override { critterParent.remove_Factors(this); }
+};
+
+constexpr double rarely = 0.3;
 
 } // namespace
 
@@ -100,6 +121,12 @@ bool bring_Strong_Weather(ability& my, const question&) {
 template bool bring_Strong_Weather<weather::sun>(ability& my, const question& about);
 template bool bring_Strong_Weather<weather::rain>(ability& my, const question& about);
 
+bool notice_Item(ability& my, const question& about) {
+    if (about.other->get_Held_Item())
+        my.waiting.push_back(about.other);
+    return false;
+}
+
 bool show_Next_Item(ability& my, const question&) {
     // `memory` counts down to the next look.
     if (my.memory > 0) {
@@ -107,18 +134,13 @@ bool show_Next_Item(ability& my, const question&) {
         return false;
     }
     my.memory = 120 + Rndm::integer(1, 60);
-    if (!my.hasEntered)
+    if (my.waiting.empty())
         return false;
-    const critter_list foes = my.critterParent.myLevel.get_Other_Side(my.critterParent);
-    const auto next = std::ranges::find_if(foes, [](const critter* who) {
-        return who->is_There() && who->get_Held_Item() && !who->find_Effect<effects_stamp>("item_seen");
-    });
-    if (next == foes.end())
-        return false;
-    critter& who = **next;
-    who.add_Effect(std::make_unique<effects_stamp>(who, "item_seen"));
-    who.get_Held_Item()->show_Item_Name();
-    return true;
+    held_item* const item = my.waiting.front()->get_Held_Item();
+    my.waiting.erase(my.waiting.begin());
+    if (item)
+        item->show_Item_Name();
+    return item != nullptr;
 }
 
 bool disguise(ability& my, const question&) {
@@ -199,6 +221,8 @@ bool strike_Back_Falling(ability& my, const question& about) {
 }
 
 bool give_Some_Status(ability& my, const question& about) {
+    if (!Rndm::boolean(rarely))
+        return false;
     const int which = Rndm::integer(1, 101);
     const auto with = new_Attack(my.critterParent, POISON);
     if (which <= 27)
@@ -208,7 +232,7 @@ bool give_Some_Status(ability& my, const question& about) {
 
 bool disable_Attack(ability&, const question& about) {
     critter& who = *about.other;
-    if (who.find_Effect<effects_Disable>())
+    if (!Rndm::boolean(rarely) || who.find_Effect<effects_Disable>())
         return false;
     who.add_Effect(std::make_unique<effects_Disable>(who, 20 * attack::ATTACK_TIME));
     return true;
@@ -271,6 +295,20 @@ bool remember_Fire(ability& my, const question&) {
     return true;
 }
 
+bool give_Up_Side_Effects(ability& my, const question& about) {
+    // An attack without a chance of its own counts as sure.
+    if (about.with->get_Change_Chance() == 100)
+        return false;
+    for (int slot = 1; slot <= 4; ++slot) {
+        const int seen = 1 << slot;
+        if (my.critterParent.get_Attack(slot) != about.with || (my.memory & seen) != 0)
+            continue;
+        my.memory |= seen;
+        return true;
+    }
+    return false;
+}
+
 // --- from time to time -----------------------------------------------------------------------------------------------
 
 bool one_Up_Another_Down(ability& my, const question&) {
@@ -291,6 +329,26 @@ bool cure_Ally(ability& my, const question&) {
     const auto with = new_Attack(me);
     return std::ranges::any_of(me.myLevel.get_Own_Side(me),
                                [&](critter* who) { return who != &me && who->alive && cure_One(*with, *who, {}); });
+}
+
+bool share_Sun(ability& my, const question&) {
+    bool anybody = false;
+    for (critter* who : my.critterParent.myLevel.get_Own_Side(my.critterParent)) {
+        if (!who->is_There() || who->find_Effect<effects_shared_sun>())
+            continue;
+        who->add_Effect(std::make_unique<effects_shared_sun>(*who));
+        anybody = true;
+    }
+    return anybody;
+}
+
+bool shorten_Cooldowns(ability& my, const question&) {
+    for (int slot = 1; slot <= 4; ++slot) {
+        attack* const one = my.critterParent.get_Attack(slot);
+        if (one && (one->cantMiss || one->acts_On_Self() || one->get_Move_Power() <= 0))
+            one->regularCooldown = std::max(one->regularCooldown - attack::ATTACK_TIME, 0);
+    }
+    return true;
 }
 
 bool hurt_Sleepers(ability& my, const question&) {
@@ -384,8 +442,4 @@ double keep_One_Life(const ability& my, const question&) {
 
 double three_Quarters(const ability&, const question& about) {
     return std::max(about.value * 0.75, 1.0);
-}
-
-double shorter_Cooldown(const ability&, const question& about) {
-    return std::max(about.value - attack::ATTACK_TIME, 0.0);
 }

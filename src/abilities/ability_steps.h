@@ -9,6 +9,7 @@
 template <int Type>
 bool trap_By(ability& my, const question& about);
 
+bool notice_Item(ability& my, const question& about);
 bool show_Next_Item(ability& my, const question& about);
 bool disguise(ability& my, const question& about);
 bool drop_Disguise(ability& my, const question& about);
@@ -33,6 +34,16 @@ bool take_Type(ability& my, const question& about);
 bool burn_Back(ability& my, const question& about);
 bool poison_Back(ability& my, const question& about);
 bool paralyze_Back(ability& my, const question& about);
+/// True when the condition has come since the last question.
+template <ability_test Condition>
+bool falls_Ill(ability& my, const question& about) {
+    const bool before = my.memory != 0;
+    my.memory = Condition(my, about);
+    return my.memory != 0 && !before;
+}
+/// True once for each attack that has a chance to lose.
+bool give_Up_Side_Effects(ability& my, const question& about);
+
 /// Answers a stage lost with two gained of this kind.
 template <battle_stat Which>
 bool raise_Twice(ability& my, const question& about);
@@ -41,6 +52,10 @@ bool remember_Fire(ability& my, const question& about);
 
 bool one_Up_Another_Down(ability& my, const question& about);
 bool cure_Ally(ability& my, const question& about);
+/// Everybody on its side is stronger until the sun ends, whoever has left by then.
+bool share_Sun(ability& my, const question& about);
+/// Status attacks, those that never miss, and those on the user itself wait less from now on.
+bool shorten_Cooldowns(ability& my, const question& about);
 bool hurt_Sleepers(ability& my, const question& about);
 bool draw_Sword(ability& my, const question& about);
 bool take_Weather_Form(ability& my, const question& about);
@@ -56,4 +71,3 @@ bool wear_Slow_Start(attack& with, critter& who, const change& what);
 double by_Gender(const ability& my, const question& about);
 double keep_One_Life(const ability& my, const question& about);
 double three_Quarters(const ability& my, const question& about);
-double shorter_Cooldown(const ability& my, const question& about);

@@ -129,10 +129,14 @@ bool low_Life(const ability& my, const question&) {
     return my.critterParent.life <= my.critterParent.totalLife / Part;
 }
 
-/// The same; it begins on the field and goes on on the bench.
-template <int Part>
-bool low_Life_Since_Play(const ability& my, const question& about) {
-    return (my.critterParent.inPlay || my.held) && low_Life<Part>(my, about);
+inline bool in_Play(const ability& my, const question&) {
+    return my.critterParent.inPlay;
+}
+
+/// What held when its holder was last in play.
+template <ability_test State>
+bool in_Play_Last(const ability& my, const question& about) {
+    return my.critterParent.inPlay ? State(my, about) : my.held;
 }
 
 /// Its state holds, and the attack is of that type.
@@ -153,10 +157,6 @@ inline bool remembers(const ability& my, const question&) {
 /// Frost does not count.
 inline bool sick(const ability& my, const question&) {
     return is_Ill(my.critterParent, STATUS - AIL_FROST);
-}
-
-inline bool sick_In_Play(const ability& my, const question& about) {
-    return my.critterParent.inPlay && sick(my, about);
 }
 
 template <class condition>
@@ -180,6 +180,12 @@ inline bool confused(const ability& my, const question&) {
 template <weather... Which>
 bool under(const ability& my, const question&) {
     return (is_Under_Weather(my.critterParent, Which) || ...);
+}
+
+/// Nobody is scorched on the bench.
+template <weather Which>
+bool in_Play_Under(const ability& my, const question& about) {
+    return in_Play(my, about) && under<Which>(my, about);
 }
 
 template <aura Which>

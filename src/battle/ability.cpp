@@ -15,6 +15,11 @@ constexpr ability_row neutral{};
 bool breaks_Through(const question& about) {
     return about.other && about.other->ask(isMoldBreaker, {.with = about.with});
 }
+
+/// Counts as done even where nothing could move.
+bool is_Sure(const change& what) {
+    return is_Stage_Change(what) || what.make == heal_Part;
+}
 } // namespace
 
 ability::ability(critter& holder) : ability(holder, neutral) {}
@@ -68,8 +73,10 @@ bool ability::shows_With_Answers() const {
 void ability::show_Answer(hook which, shown name, const question* about) {
     const bool before = lastAnswers[which];
     lastAnswers[which] = about != nullptr;
-    if (about && shows_With_Answers() &&
-        (name == shown::always || (name == shown::begins && !before) || (name == shown::first && about->first)))
+    if (!about)
+        return;
+    if (name == shown::each || (shows_With_Answers() && (name == shown::always || (name == shown::begins && !before) ||
+                                                         (name == shown::first && about->first))))
         show_Ability_Name();
 }
 
@@ -109,8 +116,17 @@ bool ability::react(hook which, const question& about) {
     return happened;
 }
 
+void ability::enter_Field(bool isMove) {
+    hasEntered = true;
+    if (!isMove)
+        stay = 0;
+    tell(on_Added_To_Stage, {.first = !isMove});
+}
+
 void ability::leave_Field() {
-    stay = 0;
+    stay = -1;
+    if (critterParent.alive)
+        look_At_State();
     // A stay that ended before the name could show leaves its count to the next.
     if (std::exchange(introduced, false))
         myTimer = 0;
@@ -150,7 +166,7 @@ bool ability::do_Reaction(const ability_reaction& what, const question& about) {
             with = new_Attack(critterParent, what.type);
             with->set_Secondary_Chance(what.chance);
         }
-        happened |= one(*with, who) || (is_Stage_Change(one) && what.name != shown::took);
+        happened |= one(*with, who) || (is_Sure(one) && what.name != shown::took);
     };
     if (what.does && about.other && about.other->alive)
         act(what.does, *about.other);
@@ -200,22 +216,36 @@ void ability::end_Marks() {
 }
 
 void ability::welcome(const critter& who) {
-    const bool mine = &who == &critterParent;
-    const ability_gift& gift = row.gives;
+    const aura what = row.gives.what;
     // Strong weather tells its own start.
-    if (gift.what == aura::none || gift.what == aura::strong_weather || row.wait != 0 || !gives(gift.what))
+    if (what == aura::none || what == aura::strong_weather || row.wait != 0 || !gives(what))
         return;
+    const bool mine = &who == &critterParent;
+    const critter_list all = critterParent.myLevel.get_Everybody_List();
+    const auto found = std::ranges::count_if(
+        all, [&](const critter* other) { return other->is_There() && is_News_For(*other, mine); });
     // What lies on everybody is announced once; what is meant for one side greets each newcomer, and partners find each
     // other once.
-    const bool isPartner = gift.what == aura::partner;
-    const critter_list all = critterParent.myLevel.get_Everybody_List();
-    const auto found = std::ranges::count_if(all, [&](const critter* other) {
-        return other->alive && other->inPlay && reaches(*other) && (!isPartner || other->myAbility->gives(gift.what));
-    });
-    const bool greets = isPartner ? found == 1 : gift.on == reach::side || gift.on == reach::foes;
-    if (mine ? gift.on == reach::everybody || found > 0
-             : greets && reaches(who) && (!isPartner || who.myAbility->gives(gift.what)))
+    const bool greets = what == aura::partner ? found == 1 : row.gives.on != reach::everybody;
+    if (mine ? what == aura::air_lock || found > 0 : greets && is_News_For(who, false))
         show_Ability_Name();
+}
+
+bool ability::is_News_For(const critter& who, bool comesNow) const {
+    const aura what = row.gives.what;
+    if (!reaches(who))
+        return false;
+    if (what == aura::partner)
+        return who.myAbility->gives(what);
+    // Who is kept from berries twice is told twice.
+    if (what == aura::berry_block || &who == &critterParent)
+        return true;
+    const auto gives_It = [&](const ability* one) { return one != this && one->gives(what) && one->reaches(who); };
+    const std::vector<ability*>& all = critterParent.myLevel.get_Auras();
+    // All others were there before a holder that comes now. A newcomer has felt its own ability and those that come
+    // before this one in the order of the field.
+    const auto end = comesNow ? all.end() : std::ranges::find(all, this);
+    return std::find_if(all.begin(), end, gives_It) == end && (comesNow || !gives_It(who.myAbility));
 }
 
 bool ability::gives_Aura() const {
@@ -227,8 +257,8 @@ bool ability::gives(aura which) const {
 }
 
 bool ability::reaches(const critter& who) const {
-    // Whoever walks does not feel its own, but for the help of the sun.
-    if (&who == &critterParent && !who.is_Tower() && row.gives.what != aura::sun_team_boost)
+    // Whoever walks does not feel its own.
+    if (&who == &critterParent && !who.is_Tower())
         return false;
     const auto mySide = [&] { return critterParent.myLevel.same_Side(critterParent, who); };
     switch (row.gives.on) {

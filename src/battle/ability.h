@@ -5,6 +5,7 @@
 #include <bitset>
 #include <cstdint>
 #include <string>
+#include <vector>
 
 class _battle_field;
 class critter;
@@ -19,7 +20,6 @@ enum class aura : int {
     friend_guard,
     berry_block,
     team_accuracy_aura,
-    sun_team_boost,
     partner,
     dark_type_power_aura,
     fairy_type_power_aura,
@@ -52,8 +52,6 @@ public:
 
     /// False when the answer would be the neutral one anyway.
     bool answers(hook which) const { return asks[which]; }
-    /// True when it had an answer of its own the last time.
-    bool has_Answered(hook which) const { return lastAnswers[which]; }
 
     int get_Num() const;
     bool gives_Aura() const;
@@ -64,8 +62,8 @@ public:
     void show_Ability_Name(const std::string& whichName = {});
     /// A critter, perhaps its holder, has entered: the name shows if its aura reaches anybody new.
     void welcome(const critter& who);
-    /// Its holder enters the field, and leaves it: the count of the stay starts anew.
-    void enter_Field() { hasEntered = true; }
+    /// Its holder enters the field, or moves to another spot, and leaves it.
+    void enter_Field(bool isMove = false);
     void leave_Field();
     /// It comes into force while its holder is on the field, and goes out of force.
     void look_At_State();
@@ -78,14 +76,15 @@ public:
     critter& critterParent;
     /// Updates in play until its name shows.
     int myTimer = 0;
-    /// Updates of the holder's present stay on the field.
+    /// Updates of the holder's present stay on the field; -1 when it has left.
     int stay = 0;
     /// Its holder has entered the field with it before.
     bool hasEntered = false;
     /// The state by which the ability lives holds now.
     bool held = false;
-    /// One number that rows with steps of their own may keep.
+    /// One number that rows with steps of their own may keep, and whom they have yet to deal with.
     int memory = 0;
+    std::vector<critter*> waiting;
 
 private:
     bool answer_Yes_No(hook which, const question& about);
@@ -98,6 +97,8 @@ private:
     void show_Answer(hook which, shown name, const question* about);
     bool count_Update(bool& first);
     bool do_Reaction(const ability_reaction& what, const question& about);
+    /// True for whom its aura reaches, unless it has felt the same before; `comesNow`: its holder has just entered.
+    bool is_News_For(const critter& who, bool comesNow) const;
     /// Ends what the holder wears for this ability.
     void end_Marks();
 

@@ -9,10 +9,10 @@ using ability_test = bool (*)(const ability& my, const question& about);
 using ability_steps = bool (*)(ability& my, const question& about);
 
 /// When the name of an ability floats up over an answer or a reaction: whenever it acts (a stage counts even when it
-/// could not move), only when the question before did not get the answer, only for questions asked for the `first`
-/// time, only when something really changed, or never. Abilities that wait, and those that live by a state without a
-/// period, show it at that time instead.
-enum class shown : std::uint8_t { always, begins, first, took, quiet };
+/// could not move, and healing at full life), only when the question before did not get the answer, only for questions
+/// asked for the `first` time, only when something really changed, or never. Abilities that wait, and those that live
+/// by a state without a period, show it at that time instead, and with their answers only for `each`.
+enum class shown : std::uint8_t { always, begins, first, took, quiet, each };
 
 /// An answer that is not neutral: a yes in place of a no and the other way round, or a number times `times` plus
 /// `plus`.

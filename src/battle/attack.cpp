@@ -74,9 +74,7 @@ int attack::get_coolDown() {
     double factor = myParent->modAttackSpeed;
     if (myParent->myLevel.reverseRooms > 0)
         factor = reverse_Speed(factor);
-    const double regular =
-        myParent->scale(hook::get_coolDown, regularCooldown, {.with = this, .value = 1.0 * regularCooldown});
-    return to_Int(regular * factor);
+    return to_Int(regularCooldown * factor);
 }
 
 void attack::scale_Cooldown() {

@@ -43,8 +43,9 @@ bool attack::do_Change(battle_stat which, critter& target, int change, bool seco
     if (drop && other && which != STAT_CRIT &&
         !target.ask(on_Lower, {.other = myParent, .with = this, .value = 1.0 * change, .what = which}))
         return false;
-    if (drop && other && target.find_Effect<effects_stamp>("stat_drop_veil") &&
-        !myParent->ask(ignore_Shields, {.other = &target, .with = this}))
+    // Whoever ignores shields says so, veil or not.
+    if (drop && other && !myParent->ask(ignore_Shields, {.other = &target, .with = this}) &&
+        target.find_Effect<effects_stamp>("stat_drop_veil"))
         return false;
     change = to_Int(myParent->scale(stat_Change_Amount, change,
                                     {.other = &target, .with = this, .value = 1.0 * change, .what = which}));

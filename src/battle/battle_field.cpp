@@ -4,7 +4,6 @@
 #include "battle/attack.h"
 #include "battle/critter.h"
 #include "battle/path_effect.h"
-#include "battle/weather_mark.h"
 
 #include <algorithm>
 
@@ -20,8 +19,8 @@ void _battle_field::tell_Entered(critter& who) {
         return;
     who.entered = true;
     reset_Auras();
+    const bool comesFirst = !who.myAbility->hasEntered;
     who.myAbility->enter_Field();
-    who.myAbility->tell(on_Added_To_Stage, {.first = true});
     who.myAbility->look_At_State();
     const std::vector<ability*> reaching = auras;
     for (ability* one : reaching)
@@ -32,11 +31,11 @@ void _battle_field::tell_Entered(critter& who) {
     };
     for (critter* other : all) {
         if (meets(other))
-            who.myAbility->tell(on_Meeting, {.other = other});
+            who.myAbility->tell(on_Meeting, {.other = other, .first = comesFirst});
     }
     for (critter* other : all) {
         if (meets(other))
-            other->myAbility->tell(on_Meeting, {.other = &who});
+            other->myAbility->tell(on_Meeting, {.other = &who, .first = true});
     }
 }
 
@@ -46,7 +45,6 @@ void _battle_field::tell_Left(critter& who) {
     who.entered = false;
     who.myAbility->tell(on_Removed_From_Stage);
     who.myAbility->leave_Field();
-    leave_Weather(who);
     for (int slot = 1; slot <= 4; ++slot) {
         if (attack* one = who.get_Attack(slot))
             one->owner_Left();

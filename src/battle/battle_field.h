@@ -102,6 +102,8 @@ public:
     /// Looks anew which abilities in play act on others: whenever a critter enters, leaves, faints or changes its
     /// ability.
     void reset_Auras();
+    /// The abilities in play that act on others.
+    const std::vector<ability*>& get_Auras() const { return auras; }
     /// True when somebody in play gives the aura to that critter.
     bool is_Under(const critter& who, aura which) const;
     /// True when anybody in play gives it.

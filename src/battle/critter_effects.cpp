@@ -118,13 +118,13 @@ double critter::get_Factor(battle_stat which) const {
     const profile_critter& p = myProfile;
     switch (which) {
     case STAT_ATTACK:
-        return p.mod_Attack * p.mod_Attack_2 * scale(mod_Attack_2, 1) * (under(aura::sun_team_boost) ? 1.5 : 1);
+        return p.mod_Attack * p.mod_Attack_2 * scale(mod_Attack_2, 1);
     case STAT_DEFENSE:
         return p.mod_Defense * p.mod_Defense_2 * scale(mod_Defense_2, 1);
     case STAT_SPECIAL_ATTACK:
         return p.mod_Special_Attack * p.mod_Special_Attack_2 * scale(mod_Special_Attack_2, 1);
     case STAT_SPECIAL_DEFENSE:
-        return p.mod_Special_Defense * p.mod_Special_Defense_2 * (under(aura::sun_team_boost) ? 1.5 : 1);
+        return p.mod_Special_Defense * p.mod_Special_Defense_2;
     case STAT_SPEED:
         return p.mod_Speed * p.mod_Speed_2 * scale(mod_Speed_2, 1);
     case STAT_ACCURACY:

@@ -36,7 +36,7 @@ void critter::set_Graphic() {
     totalCooldown += 2 * GLOBAL_COOLDOWN;
     // On its first showing in a stay it has no place yet; the level tells it when it has entered.
     if (entered)
-        myAbility->tell(on_Added_To_Stage);
+        myAbility->enter_Field(true);
 }
 
 void critter::remove_Graphic() {

@@ -33,8 +33,8 @@ inline constexpr std::string_view marks[] = {
     "fire_trap", "drain_seed", "rooted_regen", "ring_regen", "perch_regen",
     // whom something has just hit or aims at
     "floor_hazard_cooldown", "homing_lock", "lockName", "boulder_pushed", "boss_ram_hit",
-    // what an ability has told of its holder already, and what has grown up
-    "item_seen", "complete"};
+    // what has grown up
+    "complete"};
 
 constexpr bool is_Mark(std::string_view key) {
     return std::ranges::find(marks, key) != std::end(marks);

@@ -86,7 +86,6 @@ enum hook : int {
     /// Percent of the hits that make their target flinch.
     causeFlinch,
     weightChange,
-    get_coolDown,
     berry_Use_Percentage,
     // Told, nothing is answered.
     on_Do_Attack,
@@ -96,7 +95,8 @@ enum hook : int {
     foe_fainted_Me,
     /// The holder has entered the field; `first` is false for a mere move to another spot.
     on_Added_To_Stage,
-    /// The holder meets an opponent: each one in play when it enters, later each one that enters.
+    /// The holder meets an opponent: each one in play when it enters, later each one that enters. `first` is false for
+    /// those whom it finds there on a later stay.
     on_Meeting,
     on_Removed_From_Stage,
     on_Run,

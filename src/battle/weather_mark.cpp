@@ -29,8 +29,3 @@ void effects_weather::do_At_Remove() {
     critterParent.remove_Factors(this);
     critterParent.myAbility->tell(on_Weather);
 }
-
-void leave_Weather(critter& who) {
-    while (auto* mark = who.find_Effect<effects_weather>())
-        mark->remove_Me();
-}

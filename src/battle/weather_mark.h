@@ -22,6 +22,3 @@ protected:
 private:
     const weather myWeather;
 };
-
-/// Whoever leaves the field leaves the weather.
-void leave_Weather(critter& who);

@@ -193,6 +193,89 @@ TEST(abilities, auras_last_until_the_last_holder_leaves) {
     EXPECT_EQ(one.take_Damage(&enemy, 10, nullptr, 1), 10);
 }
 
+TEST(abilities, share_the_sun_until_it_sets) {
+    test_field field;
+    critter_Tower& owner = field.add_Tower();
+    critter& ally = field.add_Tower();
+    critter& enemy = field.add_Standing();
+    field.give_Ability(owner, 175);
+    start_Weather(enemy, weather::sun);
+    field.run(3);
+    field.remove_Tower_From_Level(owner);
+    critter& late = field.add_Tower();
+    field.run(1700);
+    for (const auto& [who, factor] : {std::pair{&ally, 1.5}, {&owner, 1.5}, {&late, 1.0}, {&enemy, 1.0}}) {
+        EXPECT_EQ(who->get_Factor(STAT_ATTACK), factor);
+        EXPECT_EQ(who->get_Factor(STAT_SPECIAL_DEFENSE), factor);
+    }
+    field.run(110);
+    EXPECT_EQ(ally.get_Factor(STAT_ATTACK), 1);
+}
+
+/// Who wears a name now; it is taken off.
+bool take_Name(critter& who) {
+    bool isNamed = false;
+    for (effects* one : who.check_Effects<effects_wTimer>()) {
+        if (!one->myType.starts_with("name: "))
+            continue;
+        isNamed = true;
+        one->remove_Me();
+    }
+    return isNamed;
+}
+
+TEST(abilities, greet_only_whom_they_are_news_for) {
+    struct greeting {
+        int ability;
+        bool secondHolder;
+        bool newcomer;
+        bool newcomerBySecond;
+    };
+    for (const greeting& one : {greeting{134, true, true, false}, {145, true, false, false}, {36, true, true, true}}) {
+        SCOPED_TRACE(one.ability);
+        test_field field;
+        critter& first = field.add_Tower();
+        critter& second = field.add_Tower();
+        field.add_Standing();
+        field.give_Ability(first, one.ability);
+        EXPECT_TRUE(take_Name(first));
+        field.give_Ability(second, one.ability);
+        EXPECT_EQ(take_Name(second), one.secondHolder);
+        EXPECT_FALSE(take_Name(first));
+        if (one.ability == 36)
+            field.add_Standing();
+        else
+            field.add_Tower();
+        EXPECT_EQ(take_Name(first), one.newcomer);
+        EXPECT_EQ(take_Name(second), one.newcomerBySecond);
+    }
+    // Nobody walks under its own sign.
+    test_field field;
+    critter& lonely = field.add_Standing();
+    field.give_Ability(lonely, 145);
+    EXPECT_FALSE(take_Name(lonely));
+}
+
+TEST(abilities, tell_each_item_that_was_there_when_somebody_met) {
+    test_field field;
+    critter& owner = field.add_Tower();
+    critter& other = field.add_Tower();
+    critter& bearer = field.add_Standing();
+    critter& poor = field.add_Standing();
+    bearer.add_Held_Item(bearer.find_Held_Item(12));
+    field.give_Ability(owner, 30);
+    field.run(1);
+    int told = take_Name(bearer);
+    field.give_Ability(other, 30);
+    poor.add_Held_Item(poor.find_Held_Item(12));
+    for (int i = 0; i < 1000; ++i) {
+        field.run(1);
+        told += take_Name(bearer);
+        EXPECT_FALSE(take_Name(poor));
+    }
+    EXPECT_EQ(told, 2);
+}
+
 TEST(abilities, guard_against_conditions_and_drops) {
     struct guard_case {
         int ability;
