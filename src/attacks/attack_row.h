@@ -244,8 +244,17 @@ struct attack_row {
     borrowed (*pick)(row_attack& my, critter& target) = nullptr;
     /// The last touch on how the flight looks.
     void (*dress)(row_attack& my, critter& target, flight& way) = nullptr;
-    /// What a boss plays side by side in place of attacking; see boss.h.
+    /// Turns to its target.
+    bool faceTarget = true;
+    /// What a boss plays side by side in place of attacking; see script.h. It has its turns in every update, whatever
+    /// keeps attacks back.
     script (*scripts[4])(boss& me) = {};
+    /// Has its turns only while there is somebody to aim at.
+    bool aims = false;
+    /// Has them only when it could attack like anybody else: awake, and between cooldowns.
+    bool tires = false;
+    /// Plays them for critters of the player's too.
+    bool forAll = false;
     /// For the few that have steps of their own: builds the class of the row.
     std::shared_ptr<attack> (*make)(const attack_row& what, critter* who) = nullptr;
 };

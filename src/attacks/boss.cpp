@@ -7,77 +7,69 @@
 #include "battle/holds.h"
 #include "battle/movement.h"
 #include "battle/stages.h"
+#include "battle/then.h"
 #include "shell/rndm.h"
 
 #include <algorithm>
 #include <cmath>
 
-// --- scripts ---------------------------------------------------------------------------------------------------------
-
-bool script::is_Due() {
-    if (!frame || frame.done())
+bool script::is_Due(bool isTurn) {
+    if (frame.done())
         return false;
-    script::promise_type& rest = frame.promise();
-    if (rest.lost > 0) {
-        --rest.lost;
+    script_rest& rest = frame.promise().now;
+    if (!isTurn && rest.alarm && rest.alarm())
+        return true;
+    if (isTurn == (rest.in == pace::update))
         return false;
-    }
     if (rest.test && rest.test())
         return true;
-    if (rest.updates == std::numeric_limits<int>::max())
-        return false;
-    if (rest.updates > 0) {
-        --rest.updates;
-        return false;
-    }
-    return true;
+    return rest.left != script_rest::endless && rest.left-- == 0;
 }
 
-namespace {
-/// Shows the next side of a flying critter.
-bool turn_Round(path_effect_object& me) {
-    constexpr int each = 3;
-    constexpr const char* sides[] = {"front", "left", "back", "right"};
-    const char* now = sides[me.step / each % 4];
-    if (me.step % each == 0 && me.get_Gfx()->has_Label(now))
-        me.get_Gfx()->stop_At(now);
-    return false;
-}
-} // namespace
-
-// --- the boss --------------------------------------------------------------------------------------------------------
+// --- its time --------------------------------------------------------------------------------------------------------
 
 boss::~boss() = default;
 
 void boss::run() {
     attack::run();
+    play(false);
+}
+
+void boss::do_Attack(critter* aimedAt) {
+    target = aimedAt;
+    ++turn;
+    if (play(true))
+        reset_Cooldown();
+}
+
+/// Answers whether that has cost a cooldown.
+bool boss::play(bool isTurn) {
     const critter& me = owner();
-    if (isBusy || stopped || !me.inPlay || !me.alive || me.myAttack.get() != this || !field().is_Enemy(me))
-        return;
-    if (scripts.empty()) {
+    if (isBusy || !me.is_There() || (!row.forAll && !field().is_Enemy(me)))
+        return false;
+    // A script may fell its own boss, and with it empty this slot.
+    const std::shared_ptr<attack> alive = shared_from_this();
+    isBusy = true;
+    stopped = false;
+    const bool isNew = scripts.empty();
+    if (isNew) {
         for (script (*write)(boss&) : row.scripts) {
             if (write)
                 scripts.push_back(write(*this));
         }
-        // Each runs to its first rest; that one counts from now on.
-        for (script& one : scripts)
-            one.go_On();
     }
-    // A script may fell its own boss, and with it empty this slot.
-    const std::shared_ptr<attack> alive = shared_from_this();
-    isBusy = true;
-    ++clock;
+    const bool costs = isTurn && std::ranges::any_of(scripts, &script::rests_In_Uses);
     for (std::size_t i = 0; i < scripts.size() && !stopped; ++i) {
-        if (!scripts[i].is_Due())
-            continue;
-        if (owner().hits_Itself_Confused())
-            scripts[i].put_Off(2 * ATTACK_TIME);
-        else
+        // At first each runs to its first rest, and that one counts from now on.
+        if (isNew)
+            scripts[i].go_On();
+        if (!stopped && scripts[i].is_Due(isTurn))
             scripts[i].go_On();
     }
     isBusy = false;
     if (stopped)
         scripts.clear();
+    return costs;
 }
 
 void boss::owner_Left() {
@@ -85,6 +77,8 @@ void boss::owner_Left() {
     if (!isBusy)
         scripts.clear();
 }
+
+// --- whom and where --------------------------------------------------------------------------------------------------
 
 critter_list boss::foes() const {
     critter_list all = field().get_Friendly_List();
@@ -104,11 +98,11 @@ critter_list boss::foes_In_Reach() const {
     return near;
 }
 
-std::vector<point> boss::places_Without(const critter& who) const {
+std::vector<point> boss::places_Without(const critter* who) const {
     constexpr std::size_t next = 4;
     std::vector<point> places = field().get_Spot_Places();
     places.resize(std::min(places.size(), next));
-    std::erase_if(places, [&](const point& spot) { return spot.x == who.x && spot.y == who.y; });
+    std::erase_if(places, [&](const point& spot) { return who && spot.x == who->x && spot.y == who->y; });
     return places;
 }
 
@@ -130,10 +124,16 @@ std::vector<std::string> boss::get_Roads(const _battle_field& level, const std::
 
 std::unique_ptr<effects> new_Stance(attack& by, critter& who, const stance& what) {
     auto worn = std::make_unique<effects>(who);
-    if (what.clip) {
-        auto shown = std::make_unique<effects_simple_ani>(
-            who, what.warns ? new_Mark(who.myLevel, what.clip) : new_Clip(what.clip), what.loops, what.instead ? 0 : 1);
-        shown->lockAlpha = what.instead;
+    if (what.clip || what.spins || what.shows < 1) {
+        std::unique_ptr<clip> picture;
+        if (what.clip)
+            picture = what.warns ? new_Mark(who.myLevel, what.clip) : new_Clip(what.clip);
+        else if (what.spins)
+            picture = new_Copy(who);
+        auto shown = std::make_unique<effects_simple_ani>(who, std::move(picture), what.loops, what.shows);
+        shown->lockAlpha = what.shows < 1;
+        shown->rotateMe = shown->dontScale = what.spins;
+        shown->originalDir = who.dir;
         shown->myType = what.key;
         worn->add_Stacking_Effect(std::move(shown));
     }
@@ -145,15 +145,6 @@ std::unique_ptr<effects> new_Stance(attack& by, critter& who, const stance& what
         worn->add_Stacking_Effect(std::make_unique<effects_Pause_Critter>(who));
     if (what.shakes)
         worn->add_Stacking_Effect(std::make_unique<effects_Quick_Shake>(who, -1, what.shakesBy));
-    if (what.spins) {
-        auto turning = std::make_unique<effects_simple_ani>(who, new_Copy(who), true, 0);
-        turning->lockAlpha = true;
-        turning->rotateMe = true;
-        turning->originalDir = who.dir;
-        turning->dontScale = true;
-        turning->myType = what.key;
-        worn->add_Stacking_Effect(std::move(turning));
-    }
     if (what.disabled)
         worn->add_Stacking_Effect(std::make_unique<effects_disable_attacks>(who));
     if (what.trapped)
@@ -179,8 +170,11 @@ void boss::put_For(critter& who, const stance& what, int updates) {
     who.add_Effect(new_Timer(who, updates, new_Stance(*this, who, what)));
 }
 
-void boss::show(critter& who, const char* shown) {
-    who.add_Effect(new_Clip_Timer(who, new_Clip(shown)));
+void boss::show(critter& who, const char* shown, std::function<void()> then) {
+    std::unique_ptr<effects_wTimer> picture = new_Clip_Timer(who, new_Clip(shown));
+    if (then)
+        picture->add_End_Effect(std::make_unique<effects_then>(who, std::move(then)));
+    who.add_Effect(std::move(picture));
 }
 
 void boss::shake() {
@@ -191,6 +185,12 @@ void boss::hurt(critter& who, double share, int type) {
     attackType = std::numeric_limits<double>::quiet_NaN();
     isCrit = false;
     do_Damage(who, get_Share({.share = share, .type = type}, who, *this));
+}
+
+bool boss::looks_At(const critter& who) {
+    if (who.is_There())
+        owner().get_Direction(who);
+    return who.is_There();
 }
 
 int boss::get_Length(const char* shown) {
@@ -214,72 +214,6 @@ void boss::beam(point toward, const ray& what) {
     if (what.power > 0)
         line->figure = [this, power = what.power](critter& who) { return get_Damage(who, {.movePower = power}); };
     me.add_Effect(std::move(line));
-}
-
-path_effect_object& boss::fly_Copy(attack& by, const critter& who, point from, point to, double speed) {
-    const object_row flown{.speed = speed, .meets = reach::aimed, .each = turn_Round};
-    path_effect_object& way = send_Object(by, flown, to, nullptr, new_Copy(who));
-    way.x = from.x;
-    way.y = from.y;
-    return way;
-}
-
-path_effect_object& boss::carry(attack& by, critter& who, point to, double speed) {
-    path_effect_object& way = fly_Copy(by, who, {who.x, who.y}, to, speed);
-    way.worn = held(who, new_Stance(by, who, {.still = true, .untouchable = true, .hidden = true, .kept = true}));
-    way.landed = [&who, to] {
-        if (!who.is_There())
-            return;
-        who.x = to.x;
-        who.y = to.y;
-    };
-    return way;
-}
-
-namespace {
-
-struct landing {
-    point place;
-    int number;
-};
-
-/// Where a path passes a height, or else its point next to that.
-landing find_Landing(walk_points points, double y) {
-    std::ranges::sort(points, {}, &walk_point::index);
-    for (std::size_t i = 1; i < points.size(); ++i) {
-        const walk_point& from = points[i - 1];
-        const walk_point& to = points[i];
-        if (from.y != to.y && (y - from.y) * (y - to.y) <= 0)
-            return {{from.x + (to.x - from.x) * (y - from.y) / (to.y - from.y), y}, from.index};
-    }
-    const auto next = std::ranges::min_element(points, {}, [y](const walk_point& one) { return std::abs(one.y - y); });
-    return {{next->x, next->y}, next->index};
-}
-
-} // namespace
-
-void boss::carry_To_Path(attack& by, critter& who, const std::string& path, int number) {
-    const walk_points points = who.myLevel.get_Walk_Points(path);
-    if (points.empty())
-        return;
-    const auto named = std::ranges::find(points, number, &walk_point::index);
-    const landing where = named != points.end() ? landing{{named->x, named->y}, number} : find_Landing(points, who.y);
-    constexpr double speed = 30;
-    carry(by, who, where.place, speed).landed = [&who, points, path, where] {
-        if (!who.is_There())
-            return;
-        who.x = where.place.x;
-        who.y = where.place.y;
-        // Whoever is on its way back heads for the point before this one.
-        who.change_Path(points, path, where.number + who.turnedAround);
-    };
-}
-
-bool boss::is_Able() const {
-    const critter& me = owner();
-    return disabled == 0 && me.disabled == 0 &&
-           (me.stopped == 0 || (!me.find_Effect<effects_Pause_Critter>("frozen") &&
-                                !me.find_Effect<effects_Pause_Critter>("flinch") && !me.find_Effect<effects_Sleep>()));
 }
 
 void boss::borrow(int number, critter* target) {
@@ -309,4 +243,94 @@ int boss::hurry(int updates) const {
     if (left <= 0.5)
         return updates / 2;
     return left <= 0.75 ? updates * 3 / 4 : updates;
+}
+
+// --- flights of critters ---------------------------------------------------------------------------------------------
+
+namespace {
+/// Shows the next side of a flying critter.
+bool turn_Round(path_effect_object& me) {
+    constexpr int each = 3;
+    constexpr const char* sides[] = {"front", "left", "back", "right"};
+    const char* now = sides[me.step / each % 4];
+    if (me.step % each == 0 && me.get_Gfx()->has_Label(now))
+        me.get_Gfx()->stop_At(now);
+    return false;
+}
+} // namespace
+
+path_effect_object& fly_Copy(attack& by, const critter& who, point from, point to, const passage& how) {
+    const object_row flown{
+        .speed = how.speed, .meets = reach::aimed, .spin = how.spin, .each = how.turnsRound ? turn_Round : nullptr};
+    path_effect_object& way = send_Object(by, flown, to, nullptr, new_Copy(who));
+    way.x = from.x;
+    way.y = from.y;
+    return way;
+}
+
+path_effect_object& carry(attack& by, critter& who, point to, const passage& how) {
+    path_effect_object& way = fly_Copy(by, who, who.get_Place(), to, how);
+    way.worn = held(who, new_Stance(by, who,
+                                    how.isAway ? stance{.still = true, .untouchable = true, .hidden = true}
+                                               : stance{.still = true, .shows = 0}));
+    way.landed = [&who, to] {
+        if (!who.is_There())
+            return;
+        who.x = to.x;
+        who.y = to.y;
+    };
+    return way;
+}
+
+namespace {
+
+struct landing {
+    point place;
+    int number;
+};
+
+/// Where a path passes a height, or else its point next to that.
+landing find_Landing(walk_points points, double y) {
+    std::ranges::sort(points, {}, &walk_point::index);
+    for (std::size_t i = 1; i < points.size(); ++i) {
+        const walk_point& from = points[i - 1];
+        const walk_point& to = points[i];
+        if (from.y != to.y && (y - from.y) * (y - to.y) <= 0)
+            return {{from.x + (to.x - from.x) * (y - from.y) / (to.y - from.y), y}, from.index};
+    }
+    const auto next = std::ranges::min_element(points, {}, [y](const walk_point& one) { return std::abs(one.y - y); });
+    return {{next->x, next->y}, next->index};
+}
+
+void carry_To(attack& by, critter& who, const std::string& path, walk_points points, const landing& where,
+              const passage& how) {
+    carry(by, who, where.place, how).landed = [&who, points = std::move(points), path, where] {
+        if (!who.is_There())
+            return;
+        who.x = where.place.x;
+        who.y = where.place.y;
+        // Whoever is on its way back heads for the point before this one.
+        who.change_Path(points, path, where.number + who.turnedAround);
+    };
+}
+
+} // namespace
+
+void carry_To_Path(attack& by, critter& who, const std::string& path, double height, const passage& how) {
+    walk_points points = who.myLevel.get_Walk_Points(path);
+    if (points.empty())
+        return;
+    const landing where = find_Landing(points, height);
+    carry_To(by, who, path, std::move(points), where, how);
+}
+
+void carry_To_Start(attack& by, critter& who, const std::string& path) {
+    walk_points points = who.myLevel.get_Walk_Points(path);
+    if (points.empty())
+        return;
+    // It has all of it before it.
+    if (who.turnedAround)
+        who.turnAround(false, false);
+    const walk_point first = *std::ranges::min_element(points, {}, &walk_point::index);
+    carry_To(by, who, path, std::move(points), {{first.x, first.y}, first.index}, {.spin = 30});
 }

@@ -1,112 +1,17 @@
 #pragma once
 
 #include "attacks/row_attack.h"
+#include "attacks/script.h"
 #include "battle/critter.h"
 #include "battle/effects.h"
 #include "battle/held.h"
 #include "field/field_object.h"
 
 #include <array>
-#include <coroutine>
-#include <exception>
 #include <functional>
-#include <limits>
 #include <memory>
-#include <type_traits>
 #include <utility>
 #include <vector>
-
-class boss;
-
-/// One thing that a boss does over and over, written as it reads: throw, wait, throw again. The boss goes on with it in
-/// every update; between two lines it rests in `co_await wait(...)` or `co_await until(...)`.
-class script {
-public:
-    struct promise_type {
-        int updates = 0;
-        /// That many updates are lost, and then the rest goes on.
-        int lost = 0;
-        std::function<bool()> test;
-
-        script get_return_object() { return script(std::coroutine_handle<promise_type>::from_promise(*this)); }
-        std::suspend_always initial_suspend() noexcept { return {}; }
-        std::suspend_always final_suspend() noexcept { return {}; }
-        void return_void() {}
-        void unhandled_exception() { throw; }
-    };
-
-    script(script&& other) noexcept : frame(std::exchange(other.frame, nullptr)) {}
-    script& operator=(script&& other) noexcept {
-        std::swap(frame, other.frame);
-        return *this;
-    }
-    ~script() {
-        if (frame)
-            frame.destroy();
-    }
-
-    /// True when its next line is due in this update.
-    bool is_Due();
-    void go_On() { frame.resume(); }
-    void put_Off(int updates) { frame.promise().lost = updates; }
-
-private:
-    explicit script(std::coroutine_handle<promise_type> made) : frame(made) {}
-    std::coroutine_handle<promise_type> frame;
-};
-
-/// A rest in a script.
-struct script_rest {
-    int updates;
-    std::function<bool()> test;
-    bool isOver = false;
-
-    bool await_ready() const noexcept { return isOver; }
-    void await_suspend(std::coroutine_handle<script::promise_type> frame) {
-        frame.promise().updates = updates;
-        frame.promise().test = std::move(test);
-    }
-    void await_resume() const noexcept {}
-};
-
-/// What a script waits for: a test that holds pointers or references to what the script keeps, and nothing of its own,
-/// which some compilers would free twice.
-template <class kind>
-concept script_test = std::is_trivially_copyable_v<kind>;
-
-/// So many updates pass, and the next one acts; a test may end the rest before its time.
-inline script_rest wait(int updates) {
-    return {updates, {}};
-}
-script_rest wait(int updates, script_test auto early) {
-    return {updates, early};
-}
-/// Asked in each update, the next one being the first.
-script_rest until(script_test auto test) {
-    return {std::numeric_limits<int>::max(), test};
-}
-/// The same, but where it holds already the script goes on at once.
-script_rest once(script_test auto test) {
-    return {std::numeric_limits<int>::max(), test, test()};
-}
-/// Until an object that was sent has landed or ended.
-inline script_rest until_Gone(const node_link<path_effect_object>& sent) {
-    return until([&sent] { return !sent.get() || sent.get()->removed; });
-}
-
-/// Waits until a function finds somebody. It is asked at once, and then in each update.
-template <script_test chooser>
-struct script_search {
-    chooser choose;
-    critter* found = nullptr;
-
-    bool await_ready() { return (found = choose()) != nullptr; }
-    void await_suspend(std::coroutine_handle<script::promise_type> frame) {
-        frame.promise().updates = std::numeric_limits<int>::max();
-        frame.promise().test = [this] { return await_ready(); };
-    }
-    critter& await_resume() const noexcept { return *found; }
-};
 
 /// What a boss puts on somebody, or on itself.
 struct stance {
@@ -114,8 +19,6 @@ struct stance {
     bool loops = true;
     /// Warns the player: the clip is as large as the zoom of the level needs.
     bool warns = false;
-    /// The clip stands in the place of the critter's picture.
-    bool instead = false;
     /// The key of the clip, for those who look for it.
     const char* key = "";
     /// A mark with a meaning of its own, such as "resistFire".
@@ -126,9 +29,12 @@ struct stance {
     bool shakes = false;
     /// How far, in pixels.
     double shakesBy = 6;
-    /// Its picture fades, and a copy turns round and round.
+    /// A copy of its picture turns round and round.
     bool spins = false;
+    /// How far its own picture shows meanwhile.
+    double shows = 1;
     bool untouchable = false;
+    /// Out of sight with all its bars and marks; it attacks nobody.
     bool hidden = false;
     /// Uses no attack.
     bool disabled = false;
@@ -154,34 +60,29 @@ struct ray {
     bool sparesFriends = false;
 };
 
-/// The attack of a boss, which is no attack at all: its scripts run side by side while it is selected and its owner
-/// fights against the player. Sleep, frost and cooldowns do not stop them.
+/// The attack of a boss, which plays the scripts of its row side by side: by the clock in all slots, and in its turns
+/// while it is selected. Its owner uses it like any other attack, and each use is a turn.
 class boss : public row_attack {
 public:
     using row_attack::row_attack;
     ~boss() override;
 
-    bool works_By_Itself() const override { return true; }
     void run() override;
+    void do_Attack(critter* aimedAt) override;
     void owner_Left() override;
 
     critter& owner() const { return *myParent; }
     _battle_field& field() const { return myParent->myLevel; }
 
+    /// Turns that it has had.
+    int turn = 0;
+    /// Whom this turn is aimed at, for those who need somebody.
+    critter* target = nullptr;
+    /// Whom its scripts are after together.
+    critter* prey = nullptr;
     /// How often it has lost life.
     int hitsTaken = 0;
-    /// How many its own rolls have hit.
-    int hitsDone = 0;
     void parent_Took_Damage() override { ++hitsTaken; }
-
-    /// Updates since it began.
-    int clock = 0;
-    /// False while sleep, frost or a flinch would keep it from an ordinary attack.
-    bool is_Able() const;
-    /// `co_await me.once_Able();` for those whom that does hold back.
-    script_rest once_Able() {
-        return once([this] { return is_Able(); });
-    }
 
     // --- whom --------------------------------------------------------------------------------------------------------
     /// Those alive and in play, the boss left out.
@@ -199,8 +100,8 @@ public:
     }
 
     // --- where -------------------------------------------------------------------------------------------------------
-    /// The first four spots of the map, which lie round such bosses, without that of a critter.
-    std::vector<point> places_Without(const critter& who) const;
+    /// The first four spots of the map, which lie round such bosses, without that of a critter, if there is one.
+    std::vector<point> places_Without(const critter* who) const;
     /// One of the list, which then no longer has it.
     static point draw_Out(std::vector<point>& places);
     /// The roads of the map that a boss may choose from, but for one.
@@ -213,9 +114,12 @@ public:
     [[nodiscard]] held mark(critter& who, const char* clip);
     /// Wears it for so many updates, or for good.
     void put_For(critter& who, const stance& what, int updates);
-    void show(critter& who, const char* clip);
+    /// Shows a clip once, and then something may happen.
+    void show(critter& who, const char* clip, std::function<void()> then = {});
     /// How long that takes.
     static int get_Length(const char* clip);
+    /// Turns to somebody; false once that one has left.
+    bool looks_At(const critter& who);
     /// Shows that it has gained something.
     void shake();
     /// Takes a share of the total life, whatever the types; with a type times its effectiveness.
@@ -224,22 +128,6 @@ public:
     path_effect_object& send(const object_row& what, point to = {}, critter* after = nullptr);
     /// Strikes everybody on the line to a place of the map.
     void beam(point toward, const ray& what);
-    /// A copy of a critter's picture flies from one place to another, turning round and round. The critter does not.
-    path_effect_object& fly_Copy(const critter& who, point from, point to, double speed = 15) {
-        return fly_Copy(*this, who, from, to, speed);
-    }
-    static path_effect_object& fly_Copy(attack& by, const critter& who, point from, point to, double speed);
-    /// Such a copy flies there. Until it has landed the critter is hidden, still and out of reach; then it
-    /// stands there, unless `landed` of the answer is given something else to do.
-    path_effect_object& carry(critter& who, point to, double speed = 30) { return carry(*this, who, to, speed); }
-    /// The same, to a path of the map on which it then walks on. Without a number it lands where the path passes the
-    /// height that it flies at. Nothing where the map has no such path.
-    void carry_To_Path(critter& who, const std::string& path, int number = -1) {
-        carry_To_Path(*this, who, path, number);
-    }
-    // For attacks that are no boss's.
-    static path_effect_object& carry(attack& by, critter& who, point to, double speed);
-    static void carry_To_Path(attack& by, critter& who, const std::string& path, int number);
     /// Another attack in its own name, at once.
     void borrow(int number, critter* target = nullptr);
     /// Ends all stages and answers what they were, in the order of `battle_stat`.
@@ -248,7 +136,37 @@ public:
     int hurry(int updates) const;
 
 private:
+    bool play(bool isTurn);
+
     std::vector<script> scripts;
     bool isBusy = false;
     bool stopped = false;
 };
+
+/// Until an object that was sent has landed or ended.
+inline script_rest until_Gone(const node_link<path_effect_object>& sent) {
+    return updates(script_rest::endless, [&sent] { return !sent.get() || sent.get()->removed; });
+}
+
+// --- flights of critters, for attacks that are no boss's too -------------------------------------------------------
+
+/// How a critter flies to another place.
+struct passage {
+    double speed = 30;
+    /// Degrees that it turns in each update.
+    double spin = 0;
+    /// Shows one side after the other.
+    bool turnsRound = false;
+    /// Out of reach and unable to attack until it has landed; otherwise only its picture is gone.
+    bool isAway = false;
+};
+
+/// A copy of a critter's picture flies from one place to another. The critter does not.
+path_effect_object& fly_Copy(attack& by, const critter& who, point from, point to, const passage& how);
+/// Such a copy flies there. Until it has landed the critter stands still; then it stands there, unless `landed` of the
+/// answer is given something else to do.
+path_effect_object& carry(attack& by, critter& who, point to, const passage& how = {});
+/// The same, to a path of the map on which it then walks on: where the path passes that height, or to its start.
+/// Nothing where the map has no such path.
+void carry_To_Path(attack& by, critter& who, const std::string& path, double height, const passage& how = {});
+void carry_To_Start(attack& by, critter& who, const std::string& path);

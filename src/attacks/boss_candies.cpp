@@ -12,10 +12,6 @@
 
 namespace {
 
-bool is_Free(const candy& one) {
-    return !one.captured && !one.taken;
-}
-
 void meet_Ball(path_effect_object& me, critter& who) {
     constexpr int protector = 131;
     if (who.myProfile.num == protector && who.myProfile.myScale == 2)
@@ -33,7 +29,7 @@ bool fetch_Candy(path_effect_object& me) {
     if (!all)
         return false;
     for (candy* one : *all) {
-        if (!is_Free(*one) || !me.get_Body().overlaps(one->get_Body()))
+        if (one->captured || one->taken || !me.get_Body().overlaps(one->get_Body()))
             continue;
         one->taken = one->captured = true;
         // The map owns the picture: taken off it, it would be gone while the level still looks for it.
@@ -68,13 +64,16 @@ int four_Tenths(row_attack&, critter& target) {
 }
 
 void send_Candy_Ball(row_attack& my, critter&) {
+    // Also to one that somebody carries: it flies to where that one is now.
     const std::vector<candy*>* all = get_Candy_List(*my.myParent);
     std::vector<candy*> left = all ? *all : std::vector<candy*>();
-    std::erase_if(left, [](const candy* one) { return !is_Free(*one); });
+    std::erase_if(left, [](const candy* one) { return one->captured; });
     if (left.empty())
         return;
-    const candy& aim = *Rndm::one_Of(left);
-    send_Object(my, candy_ball, {aim.gfx.x, aim.gfx.y});
+    const candy* const aim = Rndm::one_Of(left);
+    const critter_list enemies = my.myParent->myLevel.get_Enemy_List();
+    const auto thief = std::ranges::find(enemies, aim, &critter::myCandy);
+    send_Object(my, candy_ball, thief == enemies.end() ? point{aim->gfx.x, aim->gfx.y} : (*thief)->get_Place());
 }
 
 bool protect_One(attack& with, critter& who, const change&) {

@@ -2,8 +2,6 @@
 #include "attacks/boss_scripts.h"
 #include "shell/rndm.h"
 
-#include <algorithm>
-
 // Bosses who stand among the player's critters and let nobody go.
 
 namespace {
@@ -19,19 +17,8 @@ constexpr object_row lava_floor{
 constexpr object_row lava_rock{.clip = "do_lava_rock",
                                .speed = 6,
                                .load = {.share = 0.25, .key = "lavaRock"},
-                               .spin = 12,
                                .aim = "do_landing_mark",
                                .last = [](path_effect_object& me) { me.leave(lava_floor); }};
-
-constexpr marking rolling_Lava{.first = 260,
-                               .hold = 200,
-                               .next = 600,
-                               .clip = "do_lock_on_red",
-                               .strike = [](boss& me, critter& who) { me.send(lava_rock, who.get_Place()); },
-                               .count = [](const boss& me) -> std::size_t {
-                                   const double left = me.owner().get_Life_Share();
-                                   return left < 0.3 ? 3 : left < 0.7 ? 2 : 1;
-                               }};
 
 // --- blades of thought -----------------------------------------------------------------------------------------------
 
@@ -43,15 +30,48 @@ constexpr object_row orb{
         me.remove_Me();
     }};
 
+/// The four spots round the boss, by number: how far beside it a blade starts on each axis, and its way in degrees.
+/// Without a number it flies ahead.
+struct cut {
+    double x;
+    double y;
+    double angle;
+};
+constexpr cut cuts[] = {{0, 0, 0}, {-30, -30, -140}, {30, 30, 50}, {-30, 30, 140}, {30, -30, -50}};
+constexpr int spotsAround = 4;
+
+void cut_At(boss& me, int spot) {
+    const cut& how = cuts[spot <= spotsAround ? spot : 0];
+    path_effect_object& sent = me.send(blade);
+    sent.x += how.x;
+    sent.y += how.y;
+    sent.goal = {sent.x + 1, sent.y};
+    sent.angle = how.angle;
+}
+
+int draw_Other_Spot(int but) {
+    int drawn = but;
+    while (drawn == but)
+        drawn = Rndm::integer(1, spotsAround + 1);
+    return drawn;
+}
+
 } // namespace
 
 script mark_And_Roll_Lava(boss& me) {
-    return mark_And_Strike(me, rolling_Lava);
+    return mark_And_Strike(me, {.first = 260,
+                                .hold = 200,
+                                .next = 600,
+                                .strike = [](boss& by, critter& who) { by.send(lava_rock, who.get_Place()); },
+                                .count = [](const boss& by) -> std::size_t {
+                                    const double left = by.owner().get_Life_Share();
+                                    return left < 0.3 ? 3 : left < 0.7 ? 2 : 1;
+                                }});
 }
 
 script punch_The_Nearest(boss& me) {
     constexpr int punch = 317;
-    for (co_await wait(259);; co_await wait(199)) {
+    for (co_await turns(259);; co_await turns(199)) {
         critter& who = co_await me.find([&me]() -> critter* {
             const critter_list near = me.foes_In_Reach();
             return near.empty() ? nullptr : near.front();
@@ -61,28 +81,32 @@ script punch_The_Nearest(boss& me) {
 }
 
 script keep_The_First(boss& me) {
-    co_await wait(60);
-    me.put_For(co_await me.find(), {.kept = true}, -1);
+    co_await turns(60);
+    me.put_For(*me.target, {.kept = true}, -1);
 }
 
 script cut_At_Spots(boss& me) {
     // The weaker it is, the more spots it cuts at, and always at the one where its target stands.
-    for (co_await wait(460);; co_await wait(400)) {
-        const critter& who = co_await me.find();
+    for (co_await turns(460);; co_await turns(400)) {
+        const int spot = me.field().get_Spot_Number(*me.target);
         const double left = me.owner().get_Life_Share();
-        const std::size_t blades = left <= 0.3 ? 3 : left <= 0.6 ? 2 : 1;
-        std::vector<point> others = me.places_Without(who);
-        std::vector<point> goals = {who.get_Place()};
-        while (goals.size() < blades && !others.empty())
-            goals.push_back(boss::draw_Out(others));
-        for (const point& goal : goals)
-            me.send(blade, goal);
+        if (left <= 0.3) {
+            const int spared = draw_Other_Spot(spot);
+            for (int one = 1; one <= spotsAround; ++one) {
+                if (one != spared)
+                    cut_At(me, one);
+            }
+            continue;
+        }
+        if (left <= 0.6)
+            cut_At(me, draw_Other_Spot(spot));
+        cut_At(me, spot);
     }
 }
 
 script hurt_By_Thought(boss& me) {
-    for (co_await wait(260);; co_await wait(200)) {
-        critter& who = co_await me.find();
+    for (co_await turns(260);; co_await turns(200)) {
+        critter& who = *me.target;
         me.hurt(who, 0.2);
         me.show(me.owner(), "confused");
         if (!who.is_There())
@@ -93,15 +117,12 @@ script hurt_By_Thought(boss& me) {
 }
 
 script offer_Orbs(boss& me) {
-    // Move the wounded there. Where nobody stands it waits for them.
-    for (co_await wait(380);; co_await wait(320)) {
-        std::vector<point> others = me.places_Without(co_await me.find());
+    // Whoever of yours is there first is healed: move the wounded there.
+    for (co_await turns(380);; co_await turns(320)) {
+        std::vector<point> others = me.places_Without(me.target);
         if (others.empty())
             continue;
-        std::vector<point> open = others;
-        for (const critter* who : me.foes())
-            std::erase_if(open, [&](const point& spot) { return spot.x == who->x && spot.y == who->y; });
-        const point where = boss::draw_Out(open.empty() ? others : open);
+        const point where = boss::draw_Out(others);
         path_effect_object& laid = me.send(orb);
         laid.x = where.x;
         laid.y = where.y;

@@ -27,26 +27,11 @@ constexpr object_row touch_sting{.clip = "do_sting_venom",
                                      me.spent = true;
                                  }};
 
-void sting(boss& me, critter& who) {
-    me.send(lock_sting, who.get_Place(), &who);
-}
-
-void sting_Twice(boss& me, critter& who) {
-    me.send(touch_sting, who.get_Place()).value = 2 * who.totalLife;
-}
-
-void burn_Line(boss& me, critter& who) {
-    me.beam(who.get_Place(), {.clip = "hit_boss_beam", .foes = 0.2, .friends = 0.9, .isCrit = true});
-}
-
-constexpr marking stinging{.first = 180, .hold = 200, .next = 700, .clip = "do_lock_on_red", .strike = sting};
-constexpr marking beaming{.first = 260, .hold = 100, .every = 200, .clip = "do_lock_on_charger", .strike = burn_Line};
-constexpr marking stinging_Twice{
-    .first = 260, .hold = 200, .next = 500, .clip = "do_lock_on_red", .stands = true, .strike = sting_Twice};
-
 struct marked {
     critter* who;
     held mark;
+
+    bool hasLeft() const { return !who->is_There(); }
 };
 
 critter* draw_Unmarked(const boss& me, const std::vector<marked>& aims) {
@@ -55,35 +40,53 @@ critter* draw_Unmarked(const boss& me, const std::vector<marked>& aims) {
     return boss::draw(left);
 }
 
+/// Marks one every so many turns, and burns the whole way to it a while later: move it.
+script mark_And_Burn(boss& me, int first, int hold, int every, ray line) {
+    for (co_await turns(first);;) {
+        critter& who = co_await me.find();
+        const int since = me.turn;
+        held aim = me.mark(who, "do_lock_on_charger");
+        co_await turns(hold, [&who] { return !who.is_There(); });
+        aim.end();
+        me.beam(who.get_Place(), line);
+        co_await turns(since + every - me.turn);
+    }
+}
+
 } // namespace
 
-script mark_And_Strike(boss& me, const marking& how) {
-    int hold = how.firstHold > 0 ? how.firstHold : how.hold;
-    for (co_await wait(how.first);; hold = how.hold) {
-        critter& first = co_await me.find();
-        const int since = me.clock;
-        const std::size_t count = how.count ? how.count(me) : 1;
-        std::vector<marked> aims;
-        for (critter* who = &first; who; who = aims.size() < count ? draw_Unmarked(me, aims) : nullptr)
-            aims.push_back({who, me.mark(*who, how.clip)});
-        if (how.stands)
-            me.put_For(me.owner(), {.still = true}, hold);
-        while (!aims.empty()) {
-            co_await wait(since + hold - me.clock, [&aims] {
-                return std::ranges::any_of(aims, [](const marked& one) { return !one.who->is_There(); });
-            });
-            const bool isTime = me.clock > since + hold;
-            for (std::size_t i = 0; i < aims.size();) {
-                critter& who = *aims[i].who;
-                if (!isTime && who.is_There()) {
-                    ++i;
-                    continue;
-                }
-                aims.erase(aims.begin() + static_cast<std::ptrdiff_t>(i));
-                how.strike(me, who);
+script mark_And_Strike(boss& me, marking how) {
+    std::vector<marked> aims;
+    const auto oneHasLeft = [&aims] { return std::ranges::any_of(aims, &marked::hasLeft); };
+    bool isAimed = false;
+    for (int rest = how.first;;) {
+        co_await turns(rest).or_As_Soon_As(oneHasLeft);
+        const bool isEarly = oneHasLeft();
+        if (!isEarly && !isAimed) {
+            for (std::size_t more = how.count ? how.count(me) : 1; more > 0; --more) {
+                critter* const who = draw_Unmarked(me, aims);
+                if (!who)
+                    break;
+                isAimed = true;
+                aims.push_back({who, me.mark(*who, "do_lock_on_red")});
             }
+            if (isAimed && how.stands)
+                me.put_For(me.owner(), {.still = true}, how.hold);
+            rest = isAimed ? how.hold : 0;
+            continue;
         }
-        co_await wait(how.every > 0 ? since + how.every - me.clock : how.next);
+        // Whoever leaves is struck at once; the others stay marked until the next strike.
+        for (std::size_t i = 0; i < aims.size();) {
+            if (isEarly && !aims[i].hasLeft()) {
+                ++i;
+                continue;
+            }
+            critter& who = *aims[i].who;
+            aims.erase(aims.begin() + static_cast<std::ptrdiff_t>(i));
+            how.strike(me, who);
+        }
+        isAimed = false;
+        rest = how.next;
     }
 }
 
@@ -93,13 +96,23 @@ script fly_In_Eights(boss& me) {
 }
 
 script mark_And_Sting(boss& me) {
-    return mark_And_Strike(me, stinging);
-}
-
-script mark_And_Beam(boss& me) {
-    return mark_And_Strike(me, beaming);
+    return mark_And_Strike(me, {.first = 180, .hold = 200, .next = 700, .strike = [](boss& by, critter& who) {
+                                    by.send(lock_sting, who.get_Place(), &who);
+                                }});
 }
 
 script mark_And_Sting_Twice(boss& me) {
-    return mark_And_Strike(me, stinging_Twice);
+    return mark_And_Strike(
+        me, {.first = 260, .hold = 200, .next = 500, .stands = true, .strike = [](boss& by, critter& who) {
+                 by.send(touch_sting, who.get_Place()).value = 2 * who.totalLife;
+             }});
+}
+
+script mark_And_Beam(boss& me) {
+    return mark_And_Burn(me, 260, 100, 200, {.clip = "hit_boss_beam", .foes = 0.2, .friends = 0.9, .isCrit = true});
+}
+
+script mark_And_Burn_Line(boss& me) {
+    return mark_And_Burn(me, 2060, 200, 2000,
+                         {.clip = "hit_boss_beam", .power = 600, .isCrit = true, .sparesFriends = true});
 }

@@ -19,24 +19,24 @@ constexpr object_row gift{
 
 /// At each quarter of life lost it cannot be reached for a while, and then something happens.
 script charge_At_Quarters(boss& me, void (*let_Go)(boss& me)) {
-    co_await wait(75);
+    co_await turns(75);
     for (double share = 0.75; share > 0; share -= 0.25) {
         co_await once([&me, share] { return me.owner().get_Life_Share() <= share; });
         held charge = me.put(me.owner(), {.red = 0.6, .still = true, .shakes = true, .untouchable = true});
-        co_await wait(100);
+        co_await turns(100);
         charge.end();
         let_Go(me);
-        co_await wait(150);
+        co_await turns(150);
     }
 }
 
-/// While it wears that each hit comes back twice: take the hardest hitter off.
+/// It stops, and then wears something for a while in which each hit comes back twice: take the hardest hitter off.
 script give_Back(boss& me, stance how) {
-    for (co_await wait(394);; co_await wait(598)) {
-        held pause = me.put(me.owner(), {.still = true});
-        co_await wait(100);
-        held shield = me.put(me.owner(), how);
-        co_await wait(300);
+    for (co_await turns(394);; co_await turns(1000)) {
+        critter& owner = me.owner();
+        std::unique_ptr<effects> pause = new_Timer(owner, 100, new_Stance(me, owner, {.still = true}));
+        pause->add_End_Effect(new_Timer(owner, 300, new_Stance(me, owner, how)));
+        owner.add_Effect(std::move(pause));
     }
 }
 
@@ -91,38 +91,40 @@ constexpr object_row wave{.clip = "do_cleanse_wave",
 } // namespace
 
 script give_Back_Twice(boss& me) {
-    return give_Back(me, {.clip = "do_counter_shield", .loops = false, .key = "BossCounter"});
+    return give_Back(me, {.clip = "do_counter_shield", .loops = false, .key = "BossCounter", .still = true});
 }
 
 script spin_And_Give_Back(boss& me) {
-    return give_Back(me, {.key = "boss_return_spin", .spins = true});
+    return give_Back(me, {.key = "boss_return_spin", .still = true, .spins = true, .shows = 0});
 }
 
 script spin_And_Bind_All(boss& me) {
     // Take them off the field while it spins.
-    const stance bound{.clip = "atk_469_bind", .key = "bind_squeeze", .stamp = "bind_squeeze", .trapped = true};
-    for (co_await wait(215);; co_await wait(359)) {
-        co_await me.once_Able();
-        held spin = me.put(me.owner(), {.spins = true});
-        co_await wait(125);
-        co_await me.once_Able();
+    constexpr int pause = 360;
+    constexpr int spinning = 126;
+    for (;; me.regularCooldown = pause) {
+        co_await uses();
+        held spin = me.put(me.owner(), {.spins = true, .shows = 0.2});
+        me.regularCooldown = spinning;
+        co_await uses();
         spin.end();
         me.show(me.owner(), "atk_469_cast");
         for (critter* who : me.foes())
-            me.put_For(*who, bound, 252);
+            me.put_For(*who, {.clip = "atk_469_bind", .key = "bind_squeeze", .stamp = "bind_squeeze", .trapped = true},
+                       252);
     }
 }
 
 script thicken_Hide(boss& me) {
     // Lower its defences again: the next ones are long in coming.
-    for (co_await wait(60);; co_await wait(1000)) {
+    for (co_await turns(60);; co_await turns(1000)) {
         me.do_Change_Defense(me.owner(), 6);
         me.do_Change_Special_Defense(me.owner(), 6);
     }
 }
 
 script stare_At_All(boss& me) {
-    for (co_await wait(226);; co_await wait(500)) {
+    for (co_await turns(226);; co_await turns(500)) {
         co_await once([&me] { return !me.foes().empty(); });
         for (critter* who : me.foes()) {
             me.do_Change_Attack(*who, -1);
@@ -134,7 +136,7 @@ script stare_At_All(boss& me) {
 }
 
 script heal_Tenths(boss& me) {
-    for (co_await wait(560);; co_await wait(500)) {
+    for (co_await turns(560);; co_await turns(500)) {
         critter& owner = me.owner();
         owner.take_Healing(&owner, owner.totalLife / 10, &me);
         owner.add_Effect(new_Tint(owner, 18, 0xFFFFCC, 0.9));
@@ -159,7 +161,7 @@ script flash_At_Quarters(boss& me) {
 
 script hand_On_Strength(boss& me) {
     bool fast = true;
-    for (co_await wait(150);; co_await wait(300)) {
+    for (co_await turns(150);; co_await turns(300)) {
         if (fast) {
             me.do_Change_Speed(me.owner(), 6);
             me.shake();
@@ -169,7 +171,7 @@ script hand_On_Strength(boss& me) {
         }
         fast = !fast;
         // Take its stages off before it gives them away.
-        co_await wait(1300);
+        co_await turns(1300);
         const auto had = boss::take_Off(me.owner());
         if (std::ranges::all_of(had, [](int stage) { return stage == 0; }))
             continue;
@@ -212,29 +214,32 @@ void strengthen(critter& who) {
 script swallow_And_Throw_Back(boss& me) {
     // They come back much stronger: keep your best on that spot.
     constexpr std::size_t most = 20;
+    constexpr passage tumbling{.speed = 15, .turnsRound = true};
     const stance inside{.still = true, .untouchable = true, .hidden = true, .kept = true};
-    for (co_await wait(100);; co_await wait(200)) {
+    for (co_await turns(100);; co_await turns(200)) {
         held mouth = me.put(me.owner(), {.clip = "do_vacuum_boss"});
-        co_await wait(100);
+        co_await turns(100);
         std::vector<captive> belly;
-        while (critter* who = belly.size() < most ? find_Meal(me, belly) : nullptr) {
-            me.fly_Copy(*who, who->get_Place(), me.owner().get_Place());
-            belly.push_back({who, me.put(*who, inside)});
-            co_await wait(10);
-            if (!me.field().is_Enemy(*who))
-                break;
+        for (bool isDone = false; !isDone;) {
+            critter* const who = belly.size() < most ? find_Meal(me, belly) : nullptr;
+            isDone = !who || !me.field().is_Enemy(*who);
+            if (who) {
+                fly_Copy(me, *who, who->get_Place(), me.owner().get_Place(), tumbling);
+                belly.push_back({who, me.put(*who, inside)});
+            }
+            co_await turns(who ? 10 : 0);
         }
         mouth.end();
-        co_await wait(200);
+        co_await turns(200);
         while (!belly.empty()) {
             critter* who = belly.front().who;
             if (belly.front().inside.is_On()) {
-                path_effect_object& way = me.fly_Copy(*who, me.owner().get_Place(), who->get_Place());
+                path_effect_object& way = fly_Copy(me, *who, me.owner().get_Place(), who->get_Place(), tumbling);
                 way.worn = std::move(belly.front().inside);
                 way.landed = [who] { strengthen(*who); };
             }
             belly.erase(belly.begin());
-            co_await wait(10);
+            co_await turns(10);
         }
     }
 }
@@ -252,8 +257,8 @@ script change_The_Weather(boss& me) {
         {411, 2, FIRE, STAT_SPEED}, {111, 3, WATER, STAT_SPEED}, {409, 4, ICE, STAT_SPECIAL_DEFENSE}};
     constexpr int usesEach = 5;
     int use = 0;
-    for (co_await wait(29);; co_await wait(143)) {
-        co_await me.once_Able();
+    for (;;) {
+        co_await uses();
         // Only the first of five uses goes by its own calendar, the others by the weather that is there: change it.
         const season* now = nullptr;
         if (use % usesEach == 0) {
@@ -280,7 +285,7 @@ script change_The_Weather(boss& me) {
 
 script wash_The_Field(boss& me) {
     // Five waves take the stages off both sides: raise yours right after them.
-    for (co_await wait(100);; co_await wait(301)) {
+    for (co_await turns(100);; co_await turns(301)) {
         for (const int across : {600, 300, 0, -300, -600}) {
             path_effect_object& water = me.send(wave, {1.0 * across, 800});
             water.x = across;

@@ -9,6 +9,7 @@
 #include "shell/rndm.h"
 
 #include <algorithm>
+#include <utility>
 
 // Bosses that gather strength and charge: with beams, with rocks, or with all their weight.
 
@@ -22,8 +23,8 @@ void toss(attack& by, critter& who, const std::string& but = {}) {
     if (roads.empty())
         return;
     const std::string& road = Rndm::one_Of(roads);
-    const walk_points points = who.myLevel.get_Walk_Points(road);
-    boss::carry_To_Path(by, who, road, Rndm::integer(0, static_cast<double>(points.size())));
+    const double height = Rndm::Float(-550, 400);
+    carry_To_Path(by, who, road, height, {.speed = 15, .spin = 30, .isAway = true});
 }
 
 // --- rocks for everybody ---------------------------------------------------------------------------------------------
@@ -35,7 +36,7 @@ struct burden {
     double share;
     double scale;
 };
-/// By how many they are, from one on: the more, the lighter.
+/// By how many they are, from one on: the more, the lighter. A crowd is hit as hard as one alone.
 constexpr burden burdens[] = {{1, 3}, {0.4, 2}, {0.2, 1}, {0.07, 0.9}, {0.04, 0.7}, {0.01, 0.5}};
 
 // --- a charge out of sight -------------------------------------------------------------------------------------------
@@ -95,7 +96,6 @@ constexpr object_row roll{.clip = "do_rollout_boss",
                           .gain = 0.05,
                           .top = 10,
                           .meets = reach::others,
-                          .aimed = true,
                           .aim = "do_landing_mark",
                           .touch =
                               [](path_effect_object& me, critter& who) {
@@ -187,32 +187,31 @@ void burst_Around(boss& me, critter& who) {
 script send_Life_Beams(boss& me) {
     // They go to both sides and ahead: stand off these lines.
     constexpr double far = 330;
-    for (co_await wait(200);; co_await wait(200)) {
+    for (co_await turns(200);; co_await turns(200)) {
         held stand = me.put(me.owner(), {.still = true});
         held gather = me.put(me.owner(), {.clip = "do_gather_life"});
-        co_await wait(200);
+        co_await turns(200);
         gather.end();
-        const int opens = boss::get_Length("do_impact");
-        me.show(me.owner(), "do_impact");
-        co_await wait(opens);
-        const point here = me.owner().get_Place();
-        for (const point& way : {point{far, 0}, {0, me.owner().turnedAround ? -far : far}, {-far, 0}})
-            me.beam({here.x + way.x, here.y + way.y}, {.clip = "hit_life_beam", .ofLife = true});
-        co_await wait(29 - opens);
+        me.show(me.owner(), "do_impact", [&me, alive = me.shared_from_this()] {
+            const point here = me.owner().get_Place();
+            for (const point& way : {point{far, 0}, {0, me.owner().turnedAround ? -far : far}, {-far, 0}})
+                me.beam({here.x + way.x, here.y + way.y}, {.clip = "hit_life_beam", .ofLife = true});
+        });
+        co_await turns(30);
         stand.end();
     }
 }
 
 script throw_Rock_At_Each(boss& me) {
-    // The more of yours stand there, the lighter are the rocks.
-    for (co_await wait(200);; co_await wait(200)) {
+    // The more of yours stand there, the lighter are the rocks, but for a crowd.
+    for (co_await turns(200);; co_await turns(200)) {
         held stand = me.put(me.owner(), {.still = true});
         held gather = me.put(me.owner(), {.clip = "do_gather_rocks", .loops = false});
-        co_await wait(200);
+        co_await turns(200);
         gather.end();
         const critter_list foes = me.foes();
         for (critter* who : foes) {
-            const burden& how = burdens[std::min(foes.size(), std::size(burdens)) - 1];
+            const burden& how = burdens[foes.size() <= std::size(burdens) ? foes.size() - 1 : 0];
             object_row rock = heavy_rock;
             rock.load.share = how.share;
             rock.scale = how.scale;
@@ -223,14 +222,15 @@ script throw_Rock_At_Each(boss& me) {
             for (const battle_stat which : {STAT_DEFENSE, STAT_SPECIAL_DEFENSE, STAT_SPEED})
                 me.do_Change(which, me.owner(), 2);
         }
-        co_await wait(30);
+        co_await turns(30);
         stand.end();
     }
 }
 
 script toss_The_Small(boss& me) {
     constexpr int small = 74;
-    for (;; co_await wait(40)) {
+    for (int rest = 0;; rest = 40) {
+        co_await turns(rest);
         const critter_list all = me.friends();
         const auto found = std::ranges::find_if(all, [&](const critter* who) {
             return who->myProfile.num == small && who->get_Body().overlaps(me.owner().get_Body());
@@ -241,16 +241,16 @@ script toss_The_Small(boss& me) {
 }
 
 script mark_And_Charge(boss& me) {
-    // It fells all of yours in its way: clear the line.
-    for (co_await wait(250);; co_await wait(250)) {
-        critter& who = co_await me.find([&me] {
-            const critter_list foes = me.foes();
-            return boss::draw(foes.empty() ? me.friends() : foes);
-        });
-        held aim = me.mark(who, "do_lock_on_charger");
-        co_await wait(250, [&who] { return !who.is_There(); });
+    // It fells all of yours in its way, and looks where it will go: clear the line.
+    for (;;) {
+        co_await turns(250);
+        const critter_list foes = me.foes();
+        critter* const who = boss::draw(foes.empty() ? me.friends() : foes);
+        held aim = who ? me.mark(*who, "do_lock_on_charger") : held();
+        co_await turns(250, [&me, &who] { return who && !me.looks_At(*who); });
         aim.end();
-        rush(me, charge, who.get_Place(), new_Copy(me.owner()));
+        if (who)
+            rush(me, charge, who->get_Place(), new_Copy(me.owner()));
     }
 }
 
@@ -258,7 +258,7 @@ script drop_Boulders(boss& me) {
     // On the three roads of the map that it is made for.
     constexpr point places[] = {{-355, -300}, {393, -300}, {0, -300}};
     int last = -1;
-    for (co_await wait(700);; co_await wait(700)) {
+    for (co_await turns(700);; co_await turns(700)) {
         // Never twice in a row at the same place.
         last = last < 0 ? Rndm::integer(0, 3) : (last + Rndm::integer(1, 3)) % 3;
         path_effect_object& boulder = me.send(falling_boulder);
@@ -270,29 +270,33 @@ script drop_Boulders(boss& me) {
 script mark_And_Roll(boss& me) {
     // Faster and harder each time, five times: move the marked one. After a roll that met nobody it curls up.
     constexpr int rolls = 5;
-    constexpr int pause = 180;
     constexpr int power = 90;
-    for (int count = 1;; count = count % rolls + 1) {
-        co_await me.once_Able();
-        critter& who = co_await me.find();
+    int count = 0;
+    for (co_await uses();;) {
+        critter& who = *me.target;
         held aim = me.mark(who, "do_lock_on_red");
-        co_await wait(pause, [&who] { return !who.is_There(); });
+        co_await uses().or_As_Soon_As([&me, &who] { return !me.looks_At(who); });
         aim.end();
+        count = count % rolls + 1;
         object_row how = roll;
         how.speed = 0.4 * count;
         path_effect_object& ball = rush(me, how, who.get_Place());
         const bool isCurled = me.owner().find_Effect<effects_stamp>("curled_up") != nullptr;
         ball.value = power * (count % rolls + 1 + isCurled);
-        const int hits = me.hitsDone;
-        ball.landed = [&me, keep = me.shared_from_this(), land = ball.landed, &ball] {
+        me.memory = 0;
+        ball.landed = [&me, alive = me.shared_from_this(), land = ball.landed, &ball] {
             land();
-            me.hitsDone += static_cast<int>(ball.struck.size());
+            me.memory = static_cast<int>(ball.struck.size());
+            if (me.memory > 0)
+                me.reset_Cooldown();
         };
         const node_link<path_effect_object> way(&ball);
         co_await until_Gone(way);
-        if (me.hitsDone == hits)
+        co_await uses();
+        if (me.memory == 0) {
             select_Slot(me.owner(), 2);
-        co_await wait(pause);
+            co_await uses();
+        }
     }
 }
 
@@ -305,10 +309,9 @@ bool curl_Up_Or_Roll_Again(attack& with, critter& who, const change&) {
 }
 
 script spin_Up_A_Storm(boss& me) {
-    for (co_await wait(81);; co_await wait(1082)) {
-        co_await me.once_Able();
-        held spin = me.put(me.owner(), {.still = true, .spins = true});
-        co_await wait(300);
+    for (co_await turns(81);; co_await turns(1082)) {
+        held spin = me.put(me.owner(), {.still = true, .spins = true, .shows = 0.2});
+        co_await turns(300);
         spin.end();
         me.do_Change_Speed(me.owner(), 2);
         const path_effect_weather* now = find_Weather(me.field());
@@ -319,34 +322,33 @@ script spin_Up_A_Storm(boss& me) {
 
 script torment(boss& me) {
     // It takes one of yours after the other; whoever stands near the marked one suffers too, and then all have to go.
-    constexpr int between = 107;
-    const stance stare{.clip = "do_stare_boss", .trapped = true};
-    for (;;) {
-        co_await me.once_Able();
-        critter& who = co_await me.find([&me]() -> critter* { return boss::draw(me.foes_In_Reach()); });
+    constexpr int pause = 2;
+    for (int rest = 0;;) {
+        co_await uses(std::exchange(rest, 0));
+        critter& who = *me.target;
         me.show_Dialog("You will be my target!\nExperience pain!");
-        held trap = me.put(who, stare);
-        for (int dashes = 0; dashes < 2 && who.is_There(); ++dashes) {
-            dash_At(me, who);
-            co_await wait(between);
-        }
-        if (who.is_There()) {
-            me.show_Dialog("Target! Cause pain to those around you!");
-            co_await wait(between);
-        }
-        trap.end();
-        if (who.is_There())
-            burst_Around(me, who);
-        else
+        dash_At(me, who);
+        held trap = me.put(who, {.clip = "do_stare_boss", .trapped = true});
+        co_await uses(pause);
+        if (!who.is_There()) {
             me.show_Dialog("HAHAHA!\nWeaklings!");
-        co_await wait(between);
-        const critter_list all = me.foes();
-        if (!all.empty())
-            me.show_Dialog("FOOLS! Get out of my way!");
-        for (critter* one : all) {
+            rest = pause;
+            continue;
+        }
+        dash_At(me, who);
+        co_await uses(pause);
+        const bool isThere = who.is_There();
+        me.show_Dialog(isThere ? "Target! Cause pain to those around you!" : "HAHAHA!\nWeaklings!");
+        co_await uses(pause);
+        if (isThere) {
+            trap.end();
+            burst_Around(me, who);
+            co_await uses(pause);
+        }
+        me.show_Dialog("FOOLS! Get out of my way!");
+        for (critter* one : me.foes()) {
             if (one->myProfile.yourCritter && one->ask(can_Be_Removed))
                 me.field().send_To_Bench(*one);
         }
-        co_await wait(35);
     }
 }

@@ -23,7 +23,7 @@ std::string draw_Path(const std::vector<std::string>& from) {
 script pull_And_Push(boss& me) {
     // It gathers all others on its own road, and later drives them off it again.
     constexpr int anchor = 310;
-    co_await wait(200);
+    co_await turns(200);
     for (bool pulls = true;; pulls = !pulls) {
         const std::string own = me.owner().whichPath;
         for (critter* who : me.friends()) {
@@ -31,27 +31,28 @@ script pull_And_Push(boss& me) {
             if (record.num == GENERATOR || (record.num == anchor && record.megaEvolve) || who->y > nearlyThrough ||
                 (who->whichPath == own) == pulls)
                 continue;
-            me.carry_To_Path(*who, pulls ? own : draw_Path(boss::get_Roads(me.field(), own)));
+            carry_To_Path(me, *who, pulls ? own : draw_Path(boss::get_Roads(me.field(), own)), who->y);
         }
-        co_await wait(450);
+        co_await turns(450);
     }
 }
 
 script jump_To_Other_Roads(boss& me) {
-    for (co_await wait(160);; co_await wait(200)) {
+    for (co_await turns(160);; co_await turns(200)) {
         co_await once([&me] { return me.owner().y <= nearlyThrough; });
-        me.carry_To_Path(me.owner(), draw_Path(boss::get_Roads(me.field(), me.owner().whichPath)));
+        critter& owner = me.owner();
+        carry_To_Path(me, owner, draw_Path(boss::get_Roads(me.field(), owner.whichPath)), owner.y);
     }
 }
 
 script throw_Shadows(boss& me) {
     constexpr double halfWay = 450;
-    for (co_await wait(185);; co_await wait(500)) {
+    for (co_await turns(185);; co_await turns(500)) {
         co_await once([&me] { return me.owner().y <= halfWay; });
         const point from = me.owner().get_Place();
         for (const std::string& path : boss::get_Roads(me.field(), me.owner().whichPath)) {
             const walk_points points = me.field().get_Walk_Points(path);
-            me.fly_Copy(me.owner(), from, {points.front().x, from.y}, 10).get_Gfx()->colour = {0x330066, 1};
+            fly_Copy(me, me.owner(), from, {points.front().x, from.y}, {.speed = 10}).get_Gfx()->colour = {0x330066, 1};
         }
     }
 }
@@ -67,12 +68,12 @@ script shine_In_Turn(boss& me) {
                                        {"do_glow_green", STAT_SPEED, STAT_ATTACK},
                                        {"do_glow_red", STAT_ATTACK, STAT_DEFENSE}};
     constexpr int pulses = 9;
-    co_await wait(0);
+    co_await turns(0);
     for (int which = 0;; which = (which + 1) % 3) {
         const light& now = lights[which];
         held glow = me.put(me.owner(), {.clip = now.clip});
         for (int pulse = 0; pulse < pulses; ++pulse) {
-            co_await wait(pulse == 0 ? 89 : 60);
+            co_await turns(pulse == 0 ? 89 : 60);
             if (me.owner().whichPath == "2")
                 continue;
             for (critter* who : me.friends()) {
@@ -80,28 +81,29 @@ script shine_In_Turn(boss& me) {
                 me.do_Change(now.worse, *who, -2);
             }
         }
-        co_await wait(22);
+        co_await turns(22);
     }
 }
 
 script leave_After_The_Last(boss& me) {
-    co_await until([&me] { return me.field().waveOver; });
+    co_await turns(script_rest::endless, [&me] { return me.field().waveOver; });
     if (me.owner().whichPath == "2")
-        me.carry_To_Path(me.owner(), "p", 0);
+        carry_To_Start(me, me.owner(), "p");
 }
 
 bool is_To_Be_Flung(row_attack& my, critter& target) {
+    // One on a spot would leave that taken behind it.
     constexpr int ball = 121;
-    return target.myProfile.num == ball && !my.myParent->myLevel.waveOver;
+    return target.myProfile.num == ball && !target.is_Tower() && !my.myParent->myLevel.waveOver;
 }
 
 void fling(row_attack& my, critter& aimed) {
-    boss::carry_To_Path(my, aimed, aimed.whichPath == "2" ? "p" : "2", 0);
+    carry_To_Start(my, aimed, aimed.whichPath == "2" ? "p" : "2");
 }
 
 script fly_To_A_Spot(boss& me) {
     // Leave none empty, and it has to walk on.
-    co_await wait(150);
+    co_await turns(150);
     critter& owner = me.owner();
     std::vector<int> open;
     const critter_list all = me.field().get_Everybody_List();
@@ -115,7 +117,7 @@ script fly_To_A_Spot(boss& me) {
     owner.myProfile.stayInPlace = true;
     owner.set_Speed();
     const point place = me.field().get_Spot_Places()[static_cast<std::size_t>(number - 1)];
-    me.carry(owner, place, 10).landed = [&owner, number] {
+    carry(me, owner, place, {.speed = 10, .isAway = true}).landed = [&owner, number] {
         if (owner.is_There())
             owner.myLevel.move_To_Spot(owner, number);
     };
@@ -125,7 +127,8 @@ script push_Friends_Back(boss& me) {
     // Whoever touches it turns round, stronger than before, and that costs the boss life.
     constexpr int grows = 246;
     constexpr std::array stay = {185, 409, int(TUNNEL)};
-    for (;; co_await wait(0)) {
+    for (;;) {
+        co_await turns(0);
         for (critter* who : me.friends()) {
             profile_critter& record = who->myProfile;
             if (std::ranges::find(stay, record.num) != stay.end() ||

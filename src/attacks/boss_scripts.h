@@ -17,23 +17,19 @@ struct marking {
     /// From the mark to the strike, and from there to the next mark.
     int hold = 0;
     int next = 0;
-    /// The first time it may take longer.
-    int firstHold = 0;
-    /// Or from one mark to the next, whatever becomes of the marked one.
-    int every = 0;
-    const char* clip = nullptr;
     /// The boss stands still meanwhile.
     bool stands = false;
     void (*strike)(boss& me, critter& who) = nullptr;
     /// How many are marked at a time; left out, one.
     std::size_t (*count)(const boss& me) = nullptr;
 };
-script mark_And_Strike(boss& me, const marking& how);
+script mark_And_Strike(boss& me, marking how);
 
-// 692 696 706
+// 592 692 696 706
 script fly_In_Eights(boss& me);
 script mark_And_Sting(boss& me);
 script mark_And_Beam(boss& me);
+script mark_And_Burn_Line(boss& me);
 script mark_And_Sting_Twice(boss& me);
 
 // 469 669 672
@@ -51,6 +47,7 @@ script throw_Darts(boss& me);
 script throw_Bursting_Rocks(boss& me);
 
 // 699 to 704
+script keep_And_Choose_One(boss& me);
 script keep_Up_Guard(boss& me);
 script throw_Fire_Rocks(boss& me);
 script throw_Big_Rocks(boss& me);
@@ -99,7 +96,6 @@ bool is_To_Be_Flung(row_attack& my, critter& target);
 void fling(row_attack& my, critter& aimed);
 
 // 592 593 594 598 607
-script mark_And_Burn_Line(boss& me);
 script throw_Seeds(boss& me);
 script grow_And_Bear_Fruit(boss& me);
 script gain_Speed_By_Trees(boss& me);

@@ -2,6 +2,7 @@
 #include "attacks/boss.h"
 #include "attacks/boss_scripts.h"
 #include "battle/ability.h"
+#include "battle/flight.h"
 #include "battle/movement.h"
 #include "battle/stages.h"
 #include "battle/then.h"
@@ -44,20 +45,58 @@ critter* get_First_Of_Party(const boss& me) {
     return found == all.end() ? nullptr : *found;
 }
 
-// --- a ball of light -------------------------------------------------------------------------------------------------
+// --- what it throws --------------------------------------------------------------------------------------------------
 
-constexpr object_row ball_of_light{
-    .clip = "do_blinding_ball",
-    .way = course::after,
-    .speed = 17,
-    .meets = reach::aimed,
-    .touch = [](path_effect_object& me, critter& who) {
-        constexpr int dazzled = 100;
-        me.with->do_Change_Accuracy(who, -1);
-        me.with->do_Drop_Candy(who, 100, false);
-        who.add_Effect(new_Timer(who, dazzled, new_Stance(*me.with, who, {.clip = "do_blind", .disabled = true})));
-        me.remove_Me();
-    }};
+/// Flies from the boss to somebody without hurting it. What comes then comes also when that one has left meanwhile.
+std::unique_ptr<effects_projectile> new_Throw(boss& me, critter& who, effects_projectile::maker picture, int speed,
+                                              std::function<void()> then) {
+    auto thrown = std::make_unique<effects_projectile>(who, me.owner(), me, 1, std::move(picture), speed);
+    thrown->doDamage = false;
+    thrown->atEnd = std::move(then);
+    return thrown;
+}
+
+// --- a machine that is taken over ------------------------------------------------------------------------------------
+
+constexpr const char* possessed = "machine_possessed";
+
+/// Makes its critter shoot now and then at anybody of the player's side, on the field or not.
+class effects_shoot_For_Boss : public effect_kind<effects_shoot_For_Boss, effects> {
+public:
+    explicit effects_shoot_For_Boss(critter& host) : effect_kind(host) {
+        constexpr int shock = 489;
+        shot = attack_Utility::get_Attack(shock, &host);
+    }
+
+    void run() override {
+        constexpr int every = 61;
+        if (!removed && ++passed % every == 0) {
+            if (critter* who = boss::draw(critterParent.myLevel.get_Friendly_List()))
+                shot->do_Attack(who);
+        }
+        effects::run();
+    }
+
+private:
+    std::shared_ptr<attack> shot;
+    int passed = 0;
+};
+
+critter* draw_Machine(const boss& me) {
+    critter_list open = me.friends();
+    std::erase_if(open, [](const critter* who) {
+        return who->myProfile.num != GENERATOR || who->find_Effect<effects_wTimer>(possessed);
+    });
+    return boss::draw(open);
+}
+
+// --- a fit of rage ---------------------------------------------------------------------------------------------------
+
+void burst_With_Rage(boss& me) {
+    for (critter* who : me.foes())
+        me.hurt(*who, 0.5, NORMAL);
+    me.show(me.owner(), "do_volcano_explosion", [&me, alive = me.shared_from_this()] { me.hurt(me.owner(), 1); });
+}
 
 } // namespace
 
@@ -67,12 +106,12 @@ script strike_Near_Or_Call_Back(boss& me) {
     int next = 0;
     int ready = 160;
     int alone = 0;
-    for (co_await wait(60);; co_await wait(0)) {
+    for (co_await turns(60);; co_await turns(0)) {
         const critter_list near = me.foes_In_Reach();
         if (!near.empty()) {
-            if (me.clock < ready)
+            if (me.turn < ready)
                 continue;
-            ready = me.clock + 100;
+            ready = me.turn + 100;
             me.borrow(borrowed[next], near.front());
             next = (next + 1) % 3;
         } else if (++alone > 100) {
@@ -86,42 +125,46 @@ script strike_Near_Or_Call_Back(boss& me) {
 script send_Clouds(boss& me) {
     // At both ends of the three roads of the map that it is made for.
     constexpr point places[] = {{-355, -300}, {-355, 218}, {393, -300}, {393, 218}, {0, -300}, {0, 218}};
-    for (co_await wait(1260);; co_await wait(1200))
+    for (co_await turns(1260);; co_await turns(1200))
         me.send(cloud, places[Rndm::integer(0, 6)]);
 }
 
 script throw_Light(boss& me) {
-    for (co_await wait(100);; co_await wait(400)) {
-        critter& who = co_await me.find();
-        me.send(ball_of_light, who.get_Place(), &who);
+    // It blinds one: don't rely on that one alone.
+    constexpr int dazzled = 100;
+    for (co_await turns(100);; co_await turns(400)) {
+        critter& who = *me.target;
+        const std::shared_ptr<attack> alive = me.shared_from_this();
+        std::unique_ptr<effects_projectile> ball = new_Throw(
+            me, who, [] { return new_Clip("do_blinding_ball"); }, 17,
+            [&who, alive] {
+                who.add_Effect(new_Timer(
+                    who, dazzled, new_Stance(*alive, who, {.clip = "do_blind", .loops = false, .disabled = true})));
+            });
+        ball->payload = [alive](critter& hit, bool) {
+            alive->do_Change_Accuracy(hit, -1);
+            alive->do_Drop_Candy(hit, 100, false);
+        };
+        me.owner().add_Effect(std::move(ball));
     }
 }
 
 script take_Machines_Over(boss& me) {
-    // The machine shoots for it: fell that one.
-    constexpr int shock = 489;
-    constexpr int shots = 8;
-    for (co_await wait(100);;) {
-        critter& taken = co_await me.find([&me] {
-            critter_list open = me.friends();
-            std::erase_if(open, [](const critter* who) { return who->myProfile.num != GENERATOR; });
-            return boss::draw(open);
-        });
-        const int since = me.clock;
-        const node_link<path_effect_object> way(
-            &me.fly_Copy(me.owner(), me.owner().get_Place(), taken.get_Place(), 20));
-        co_await until_Gone(way);
-        held control = me.put(taken, {.clip = "do_possess_control", .loops = false});
-        const std::shared_ptr<attack> shot = attack_Utility::get_Attack(shock, &taken);
-        for (int i = 0; i < shots && taken.is_There(); ++i) {
-            co_await wait(60);
-            critter* who = boss::draw(me.foes());
-            if (who && taken.is_There())
-                shot->do_Attack(who);
-        }
-        co_await wait(12);
-        control.end();
-        co_await wait(since + 1000 - me.clock);
+    // The machine shoots for it, and goes on when the boss has fallen: fell that one.
+    constexpr int taken = 500;
+    for (co_await turns(100);; co_await turns(1000)) {
+        critter& machine = co_await me.find([&me] { return draw_Machine(me); });
+        const critter& owner = me.owner();
+        std::unique_ptr<effects_projectile> ghost = new_Throw(
+            me, machine, [&owner] { return new_Copy(owner); }, 20,
+            [&machine, alive = me.shared_from_this()] {
+                std::unique_ptr<effects> hold =
+                    new_Stance(*alive, machine, {.clip = "do_possess_control", .loops = false});
+                hold->add_Stacking_Effect(std::make_unique<effects_shoot_For_Boss>(machine));
+                machine.add_Effect(new_Timer(machine, taken, std::move(hold), possessed));
+            });
+        ghost->alphaAmount = 0.5;
+        me.owner().add_Effect(std::move(ghost));
     }
 }
 
@@ -132,10 +175,14 @@ script redden_And_Burst(boss& me) {
     int hits = 0;
     int seen = 0;
     held rage;
-    while (hits <= most) {
-        co_await wait(calm, [&me, &seen] { return me.hitsTaken != seen; });
-        hits = me.hitsTaken != seen ? hits + me.hitsTaken - seen : std::max(hits - 1, 0);
-        seen = me.hitsTaken;
+    for (;;) {
+        co_await turns(calm).or_As_Soon_As([&me, &seen] { return me.hitsTaken != seen; });
+        if (me.hitsTaken == seen)
+            hits = std::max(hits - 1, 0);
+        for (; seen != me.hitsTaken; ++seen) {
+            if (++hits > most)
+                burst_With_Rage(me);
+        }
         rage.end();
         if (hits > 0)
             rage = me.put(me.owner(), {.red = 0.033 * std::min(hits, most),
@@ -143,22 +190,17 @@ script redden_And_Burst(boss& me) {
                                        .shakes = true,
                                        .shakesBy = 1.0 * static_cast<int>(0.3 * std::min(hits, most))});
     }
-    for (critter* who : me.foes())
-        me.hurt(*who, 0.5, NORMAL);
-    me.show(me.owner(), "do_volcano_explosion");
-    co_await wait(boss::get_Length("do_volcano_explosion"));
-    me.hurt(me.owner(), 1);
 }
 
 script speed_Up_Then_Trade(boss& me) {
     for (;;) {
         for (int i = 0; i < 2; ++i) {
-            co_await wait(250);
+            co_await turns(250);
             me.do_Change_Speed(me.owner(), 1);
             me.shake();
         }
         // Slow it down first, and it works the other way round.
-        co_await wait(250);
+        co_await turns(250);
         me.put_For(me.owner(), {.clip = "do_speed_burst", .loops = false, .still = true},
                    boss::get_Length("do_speed_burst"));
         effects_stack* const stage = me.owner().get_Stack(STAT_SPEED);

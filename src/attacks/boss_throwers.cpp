@@ -71,7 +71,7 @@ critter_list keep_All(boss& me) {
 /// A small party goes on being kept until so many have been.
 script keep_On_Field(boss& me, std::size_t enough) {
     for (std::size_t kept = keep_All(me).size(); kept < enough; kept += keep_All(me).size())
-        co_await wait(0);
+        co_await updates(0);
 }
 
 /// How the thrower chooses among several; the only one left is always its target.
@@ -91,15 +91,15 @@ critter* choose(const critter_list& from, choice among) {
 struct thrower {
     int period;
     resistance own;
-    const object_row& rock;
+    object_row rock;
     choice among;
 };
 
 /// A rock chases one critter and strikes the first that it touches.
-script throw_After(boss& me, const thrower& how) {
+script throw_After(boss& me, thrower how) {
     give_Resistance(me, me.owner(), how.own.clip, how.own.stamp);
     constexpr int startDelay = 60;
-    for (co_await wait(startDelay + how.period);; co_await wait(me.hurry(how.period))) {
+    for (co_await updates(startDelay + how.period);; co_await updates(me.hurry(how.period))) {
         critter& who = co_await me.find([&me, &how] { return choose(me.foes(), how.among); });
         me.send(how.rock, who.get_Place(), &who);
     }
@@ -161,12 +161,12 @@ bool is_Enraged(const critter& who) {
     return who.find_Effect<effects_stamp>("enraged") != nullptr;
 }
 
-script throw_In_Turn(boss& me, const school_thrower& how) {
+script throw_In_Turn(boss& me, school_thrower how) {
     give_Resistance(me, me.owner(), how.own.clip, how.own.stamp);
     constexpr int period = 600;
     constexpr int cycle = 6;
     int count = 0;
-    for (co_await wait(60 + period);; co_await wait(me.hurry(period) / (is_Enraged(me.owner()) ? 4 : 1))) {
+    for (co_await updates(60 + period);; co_await updates(me.hurry(period) / (is_Enraged(me.owner()) ? 4 : 1))) {
         critter& who = co_await me.find([&me, &how] {
             const critter_list all = me.foes();
             critter_list open = all;
@@ -186,29 +186,32 @@ script throw_In_Turn(boss& me, const school_thrower& how) {
 script keep_Up_Guard(boss& me) {
     // At the pace that this attack has when the fight begins.
     constexpr int guard = 165;
-    co_await wait(60);
+    co_await updates(60);
     const int pace = attack_Utility::get_Attack(guard, &me.owner())->get_coolDown();
-    for (co_await wait(198);; co_await wait(pace - 1))
+    for (co_await updates(198);; co_await updates(pace - 1))
         me.borrow(guard);
+}
+
+script keep_And_Choose_One(boss& me) {
+    co_await updates(60);
+    me.prey = &co_await me.find([&me] {
+        const critter_list kept = keep_All(me);
+        return kept.empty() ? nullptr : kept.back();
+    });
 }
 
 script throw_Fire_Rocks(boss& me) {
     // The rocks are meant for one alone: move it when they fly.
-    co_await wait(60);
-    critter& who = co_await me.find([&me] {
-        const critter_list kept = keep_All(me);
-        return kept.empty() ? nullptr : kept.back();
-    });
     constexpr std::size_t rocks = 3;
-    for (co_await wait(199);; co_await wait(me.hurry(200))) {
-        std::vector<point> places = me.places_Without(who);
+    for (co_await updates(260);; co_await updates(me.hurry(200))) {
         std::vector<point> goals;
-        if (who.currentSpot)
-            goals.push_back(who.get_Place());
+        if (me.prey && me.prey->is_There() && me.prey->currentSpot)
+            goals.push_back(me.prey->get_Place());
+        std::vector<point> places = me.places_Without(me.prey);
         while (goals.size() < rocks && !places.empty())
             goals.push_back(boss::draw_Out(places));
         for (const point& goal : goals)
-            me.send(fire_rock, goal, &who);
+            me.send(fire_rock, goal, me.prey);
     }
 }
 
@@ -251,7 +254,8 @@ script keep_Two_On_Field(boss& me) {
 }
 
 script keep_All_On_Field(boss& me) {
-    return keep_On_Field(me, forever);
+    for (co_await turns(60);; co_await turns(0))
+        keep_All(me);
 }
 
 script rage_For_Fallen_Friends(boss& me) {

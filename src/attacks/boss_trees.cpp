@@ -13,25 +13,21 @@ namespace {
 /// What stands where a tree has grown up.
 constexpr const char* grownUp = "complete";
 
-// --- beam and seeds --------------------------------------------------------------------------------------------------
+// --- seeds -----------------------------------------------------------------------------------------------------------
 
 constexpr object_row seed{.clip = "do_seed", .speed = 10, .meets = reach::aimed, .spin = 8};
-
-constexpr marking burning_Line{
-    .first = 2060, .hold = 200, .every = 2000, .clip = "do_lock_on_charger", .strike = [](boss& me, critter& who) {
-        me.beam(who.get_Place(), {.clip = "hit_boss_beam", .power = 600, .isCrit = true, .sparesFriends = true});
-    }};
 
 // --- fruit -----------------------------------------------------------------------------------------------------------
 
 constexpr int ripening = 440;
+/// Hangs on its tree, and goes with it.
 constexpr object_row fruit{.clip = "do_fruit",
                            .way = course::lies,
                            .meets = reach::aimed,
-                           .lasts = ripening,
                            .scale = 0.2,
                            .growth = 0.8 / ripening,
-                           .fullSize = 1};
+                           .fullSize = 1,
+                           .each = [](path_effect_object& me) { return !me.moveUser->is_There(); }};
 /// Feeds whoever it reaches, and makes one of its values better.
 constexpr object_row thrown_fruit{
     .clip = "do_fruit",
@@ -121,9 +117,16 @@ constexpr object_row scents[] = {
 
 // --- a gust that stays -----------------------------------------------------------------------------------------------
 
-/// Drifts to one of the player's critters, rests there, and goes on to where somebody is then.
+/// Looks for somebody of the player's side, the first that is there.
+void look_Round(boss& by) {
+    if (const critter_list all = by.foes(); !all.empty())
+        by.prey = all.front();
+}
+
+/// Drifts to one of them and rests there; then it goes on to where that one is now.
 bool wander(path_effect_object& me) {
     constexpr int rest = 200;
+    boss& by = static_cast<boss&>(*me.with);
     if (me.arrived) {
         me.arrived = false;
         me.value = rest + 1;
@@ -133,15 +136,24 @@ bool wander(path_effect_object& me) {
     me.speed = 0;
     if (--me.value > 0)
         return false;
-    critter_list all = me.myLevel.get_Friendly_List();
-    const auto next = std::ranges::find_if(all, [](const critter* who) { return who->is_There(); });
-    if (next == all.end()) {
+    if (by.prey->is_There()) {
+        me.goal = by.prey->get_Place();
+        me.speed = me.row.speed;
+    } else {
+        look_Round(by);
         me.value = 1;
-        return false;
     }
-    me.goal = (*next)->get_Place();
-    me.speed = 0.15;
     return false;
+}
+
+/// It belongs to the field: its touch is no attack, which somebody could answer.
+void blow_Over(path_effect_object& me, critter& who) {
+    constexpr double strong = 18;
+    if (me.is_Spared(who))
+        return;
+    who.take_Damage(me.moveUser, get_Share(me.row.load, who, *me.with), nullptr, strong);
+    if (who.is_There())
+        me.mark(who);
 }
 
 constexpr object_row wandering_gust{.clip = "do_gust_wandering",
@@ -151,21 +163,13 @@ constexpr object_row wandering_gust{.clip = "do_gust_wandering",
                                     .meets = reach::others,
                                     .load = {.share = 0.01},
                                     .scale = 2,
-                                    .touch =
-                                        [](path_effect_object& me, critter& who) {
-                                            if (!me.is_Spared(who))
-                                                me.hurt(who, get_Share(me.row.load, who, *me.with), 1);
-                                        },
+                                    .touch = blow_Over,
                                     .each = wander};
 
 } // namespace
 
-script mark_And_Burn_Line(boss& me) {
-    return mark_And_Strike(me, burning_Line);
-}
-
 script throw_Seeds(boss& me) {
-    for (co_await wait(5560);; co_await wait(22000)) {
+    for (co_await turns(5560);; co_await turns(22000)) {
         // To the three roads of the map that it is made for.
         for (const int across : {-349, -1, 392}) {
             const double down = Rndm::Float(-300, 300);
@@ -177,31 +181,34 @@ script throw_Seeds(boss& me) {
 script grow_And_Bear_Fruit(boss& me) {
     // Fell the tree before it feeds the others.
     constexpr int stage = 4000;
-    co_await wait(59 + stage);
-    held young = me.put(me.owner(), {.clip = "seed_2", .instead = true});
-    co_await wait(stage - 1);
-    young = me.put(me.owner(), {.clip = "seed_3", .instead = true});
-    co_await wait(stage - 1);
+    co_await turns(59 + stage);
+    held young = me.put(me.owner(), {.clip = "seed_2", .shows = 0});
+    co_await turns(stage - 1);
+    young = me.put(me.owner(), {.clip = "seed_3", .shows = 0});
+    co_await turns(stage - 1);
     young.end();
     me.put_For(me.owner(), {.stamp = grownUp}, -1);
-    for (;; co_await wait(60)) {
+    for (int rest = 0;; rest = 60) {
+        co_await turns(rest);
         const point high{me.owner().x, me.owner().y - 20};
-        path_effect_object& growing = me.send(fruit);
-        growing.x = high.x;
-        growing.y = high.y;
-        co_await wait(ripening);
-        critter& who = co_await me.find([&me] {
-            const critter_list all = me.friends();
-            critter_list hungry = all;
-            std::erase_if(hungry, [](const critter* one) { return one->myProfile.num == TREE; });
-            return boss::draw(hungry.empty() ? all : hungry);
-        });
-        me.send(thrown_fruit, who.get_Place(), &who);
+        const node_link<path_effect_object> growing(&me.send(fruit));
+        growing.get()->x = high.x;
+        growing.get()->y = high.y;
+        co_await turns(ripening);
+        // Other trees get something only when nobody else is there, and the tree itself as well.
+        critter_list all = me.friends();
+        critter_list hungry = all;
+        std::erase_if(hungry, [](const critter* who) { return who->myProfile.num == TREE; });
+        all.push_back(&me.owner());
+        critter* const who = boss::draw(hungry.empty() ? all : hungry);
+        if (growing.get())
+            growing.get()->remove_Me();
+        me.send(thrown_fruit, who->get_Place(), who);
     }
 }
 
 script gain_Speed_By_Trees(boss& me) {
-    for (co_await wait(60);; co_await wait(150)) {
+    for (co_await turns(60);; co_await turns(150)) {
         co_await me.find([&me]() -> critter* {
             const critter_list all = me.friends();
             const auto found = std::ranges::find_if(all, [&](const critter* who) {
@@ -215,9 +222,9 @@ script gain_Speed_By_Trees(boss& me) {
 }
 
 script spin_And_Send_Blades(boss& me) {
-    for (co_await wait(10060);; co_await wait(10000)) {
-        held spin = me.put(me.owner(), {.still = true, .spins = true});
-        co_await wait(149);
+    for (co_await turns(10060);; co_await turns(10000)) {
+        held spin = me.put(me.owner(), {.still = true, .spins = true, .shows = 0});
+        co_await turns(149);
         spin.end();
         const bool fromLeft = Rndm::integer(0, 101) <= 50;
         for (int i = 0; i < 3; ++i) {
@@ -232,20 +239,20 @@ script spin_And_Send_Blades(boss& me) {
 script spread_Scents(boss& me) {
     // They harm the first of yours that touches them and those after it: touch them while they are small.
     int which = -1;
-    for (co_await wait(160);; co_await wait(300)) {
+    for (co_await turns(160);; co_await turns(300)) {
         which = which < 0 ? Rndm::integer(0, 3) : (which + 1) % 3;
         const node_link<path_effect_object> cloud(&me.send(scents[which]));
-        const held spin = me.put(me.owner(), {.still = true, .spins = true});
-        co_await until([&cloud] { return !cloud.get() || cloud.get()->value > lastsOn; });
+        const held spin = me.put(me.owner(), {.still = true, .spins = true, .shows = 0});
+        co_await updates(script_rest::endless, [&cloud] { return !cloud.get() || cloud.get()->value > lastsOn; });
     }
 }
 
 script let_Gust_Wander(boss& me) {
-    co_await wait(60);
-    const critter& who = co_await me.find([&me]() -> critter* {
-        const critter_list all = me.foes();
-        return all.empty() ? nullptr : all.front();
-    });
-    path_effect_object& gust = me.send(wandering_gust, who.get_Place());
-    gust.y += 100;
+    co_await turns(60);
+    const critter_list all = me.field().get_Friendly_List();
+    if (all.empty())
+        co_return;
+    me.prey = all.front();
+    look_Round(me);
+    me.send(wandering_gust, {me.prey->x, me.prey->y}).y += 100;
 }

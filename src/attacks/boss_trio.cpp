@@ -2,8 +2,6 @@
 #include "attacks/boss_scripts.h"
 #include "catalogue/constants.h"
 
-#include <utility>
-
 // Three who fight side by side. What each of them throws spares the other two and hits everybody else, on both sides:
 // lead it into an enemy.
 
@@ -55,40 +53,52 @@ constexpr object_row burst_rock{.clip = "do_rock_missiles",
                                         me.leave(pebble, {me.x + way.x, me.y + way.y});
                                 }};
 
-constexpr marking throwing{.first = 500,
-                           .hold = 133,
-                           .next = 400,
-                           .firstHold = 333,
-                           .clip = "do_lock_on_stone",
-                           .strike = [](boss& me, critter& who) { me.send(burst_rock, who.get_Place()); }};
+/// How somebody is marked and struck a while later.
+struct aiming {
+    const char* mark;
+    /// From the strike to the next mark, and from that to its strike. The first time, and when the marked one has
+    /// fallen before, that takes longer.
+    int next;
+    int hold;
+    int throws;
+    object_row what;
+};
+constexpr int longHold = 333;
+
+script mark_And_Throw(boss& me, aiming how) {
+    int hold = longHold;
+    for (int next = 500;;) {
+        co_await turns(next);
+        critter& who = *me.target;
+        held aim = me.mark(who, how.mark);
+        co_await turns(hold);
+        aim.end();
+        // All that it throws flies to where the marked one stands at the first: move it then.
+        const point there{who.x, who.y};
+        int thrown = 0;
+        while (who.alive) {
+            me.send(how.what, there);
+            if (++thrown == how.throws)
+                break;
+            co_await turns(20);
+        }
+        const bool isDone = thrown == how.throws;
+        next = isDone ? how.next : 0;
+        hold = isDone ? how.hold : longHold;
+    }
+}
 
 } // namespace
 
 script send_Drills(boss& me) {
-    for (co_await wait(500);; co_await wait(1000)) {
-        critter& who = co_await me.find();
-        me.send(drill, who.get_Place(), &who);
-    }
+    for (co_await turns(500);; co_await turns(1000))
+        me.send(drill, me.target->get_Place(), me.target);
 }
 
 script throw_Darts(boss& me) {
-    // All of them fly to where the marked one stands at the first: move it then.
-    constexpr int darts = 40;
-    int hold = 333;
-    for (co_await wait(500);; co_await wait(600)) {
-        critter& who = co_await me.find();
-        held aim = me.mark(who, "do_lock_on_poison");
-        co_await wait(std::exchange(hold, 200), [&who] { return !who.is_There(); });
-        aim.end();
-        const point there = who.get_Place();
-        for (int thrown = 0; thrown < darts; ++thrown) {
-            if (thrown > 0)
-                co_await wait(20);
-            me.send(dart, there);
-        }
-    }
+    return mark_And_Throw(me, {.mark = "do_lock_on_poison", .next = 600, .hold = 200, .throws = 40, .what = dart});
 }
 
 script throw_Bursting_Rocks(boss& me) {
-    return mark_And_Strike(me, throwing);
+    return mark_And_Throw(me, {.mark = "do_lock_on_stone", .next = 400, .hold = 133, .throws = 1, .what = burst_rock});
 }

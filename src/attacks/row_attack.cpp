@@ -54,13 +54,13 @@ effect_search get_Search(state which) {
 
 attack_traits read_Traits(const attack_row& row) {
     const bool hasScripts = row.scripts[0] != nullptr;
-    const bool onSelf = row.target == aim::self || hasScripts;
+    const bool onSelf = row.target == aim::self || (hasScripts && !row.aims);
     return {.num = row.num,
             .onSelf = onSelf,
-            .cantMiss = row.cantMiss,
+            .cantMiss = row.cantMiss || hasScripts,
             .soundBased = row.sound,
             .makesContact = row.contact,
-            .affectedByProtect = row.protect.value_or(!onSelf),
+            .affectedByProtect = row.protect.value_or(!onSelf && !hasScripts),
             .affectedByMagicCoat = row.magicCoat,
             .affectedBySnatch = row.snatch,
             .secondaryEffect = row.secondary,
@@ -68,8 +68,10 @@ attack_traits read_Traits(const attack_row& row) {
             .isRecoilAttack = row.recoil > 0 || row.crash,
             .isBittingAttack = row.bite,
             .ignoreRange = row.anyRange,
+            .alwaysAttack = hasScripts && !row.tires,
             .ignoreTargetEvasionMod = row.ignoreEvasion,
-            .ignoreSpeedChangesOnCooldown = row.steady || hasScripts,
+            .faceTarget = row.faceTarget,
+            .ignoreSpeedChangesOnCooldown = row.steady,
             .worksAsleep = row.worksAsleep};
 }
 } // namespace

@@ -29,6 +29,13 @@ public:
         init_Map(ground, front, 3);
     }
 
+    /// With the clips of its own map.
+    void run() override {
+        ground.advance();
+        practice::run();
+    }
+    using practice::run;
+
     critter& place(int spotNumber) {
         critter_Tower& who = battle::add_Tower(new_Record(), static_cast<int>(towerList.size()) + 1);
         who.myProfile.yourCritter = true;

@@ -1,4 +1,5 @@
 #include "arena.h"
+#include "attacks/attack_row.h"
 #include "battle/conditions.h"
 #include "battle/stages.h"
 #include "field/field_object.h"
@@ -16,6 +17,7 @@ protected:
     critter& add_Boss(int number) {
         critter& who = field.add_Standing();
         who.totalLife = who.life = 1000;
+        who.myProfile.canAttackTowers = true;
         field.teach(who, number);
         return who;
     }
@@ -153,6 +155,7 @@ TEST_F(bosses, spare_their_partners_with_what_they_throw) {
         SCOPED_TRACE(c.number);
         practice place(3);
         critter& boss = place.add_Standing();
+        boss.myProfile.canAttackTowers = true;
         critter& partner = place.add_Standing(60);
         critter& bystander = place.add_Standing(120);
         critter& target = place.add_Tower(200, 0);
@@ -186,10 +189,14 @@ TEST_F(bosses, mark_more_the_weaker_they_are_and_strike_who_leaves_at_once) {
     field.run(1);
     EXPECT_EQ(marks(), 1);
     EXPECT_EQ(rocks(), 1);
-    field.run(199);
+    // The other one is left in peace until the next strike.
+    field.run(599);
     EXPECT_EQ(marks(), 1);
     field.run(1);
+    EXPECT_EQ(marks(), 2);
+    field.run(201);
     EXPECT_EQ(marks(), 0);
+    EXPECT_EQ(rocks(), 2);
 }
 
 TEST_F(bosses, burst_when_they_are_hit_once_too_often) {
@@ -215,6 +222,7 @@ TEST_F(bosses, burst_when_they_are_hit_once_too_often) {
 
 TEST_F(bosses, roll_on_until_they_meet_nobody_and_then_curl_up) {
     critter& boss = field.add_Standing();
+    boss.myProfile.canAttackTowers = true;
     boss.myProfile.move1 = 529;
     boss.myProfile.move2 = 533;
     boss.myProfile.moveSelected = 1;
@@ -292,21 +300,83 @@ TEST(bosses_with_roads, throw_at_any_near_spot_when_their_target_is_gone) {
     EXPECT_LT(goals[there], 20);
 }
 
-TEST_F(bosses, look_again_when_confusion_has_cost_them_their_turn) {
-    // Whoever was found before may have fallen meanwhile.
-    critter& boss = add_Boss(700);
-    field.send_To_Bench(one);
-    field.send_To_Bench(two);
-    field.run(5);
-    for (int i = 0; i < 300; ++i) {
-        boss.life = boss.totalLife;
-        if (!boss.find_Effect<effects_Confusion>())
-            new_Attack(one)->do_confusion(boss, 100, false);
-        critter_Tower& brief = field.add_Tower(300, 300);
-        field.run(1);
-        brief.take_Damage(&boss, 100000, nullptr, 1);
+TEST_F(bosses, have_three_kinds_of_time) {
+    enum hindrance { nothing, nobody, sleep, unselected };
+    const auto hasThrown = [](const practice& place, const critter&) { return !place.pathEffectList.empty(); };
+    const auto isStronger = [](const practice&, const critter& boss) { return boss.get_Stage(STAT_DEFENSE) > 0; };
+    const auto hasMarked = [](const practice& place, const critter&) {
+        return place.get_Friendly_List().front()->find_Effect<effects_simple_ani>("lockName") != nullptr;
+    };
+    const auto isSpinning = [](const practice&, const critter& boss) { return boss.myGfx->alpha < 1; };
+    constexpr int never = 2000;
+    const struct {
+        int number;
+        bool (*isDone)(const practice&, const critter&);
+        hindrance by;
+        int update;
+    } cases[] = {
+        // by the clock
+        {701, hasThrown, nothing, 311},
+        {701, hasThrown, sleep, 311},
+        {701, hasThrown, unselected, 311},
+        // in its turns
+        {606, isStronger, nothing, 61},
+        {606, isStronger, sleep, 61},
+        {606, isStronger, unselected, never},
+        // in turns that are aimed at somebody
+        {685, hasMarked, nothing, 501},
+        {685, hasMarked, sleep, 501},
+        {685, hasMarked, nobody, 601},
+        // like any other attack
+        {469, isSpinning, nothing, 1},
+        {469, isSpinning, sleep, 101},
+        {469, isSpinning, nobody, 1},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::to_string(c.number) + ", " + std::to_string(c.by));
+        practice place(3);
+        critter& boss = place.add_Standing();
+        boss.myProfile.canAttackTowers = true;
+        critter& target = place.add_Tower(100000, 0);
+        const std::shared_ptr<attack> taught = place.teach(boss, c.number);
+        if (c.by == unselected)
+            boss.myAttack = nullptr;
+        if (c.by == sleep)
+            boss.add_Effect(std::make_unique<effects_Sleep>(boss, 100));
+        if (c.by == nobody)
+            target.myProfile.cantSelect = 1;
+        int update = 0;
+        while (update < never && !c.isDone(place, boss)) {
+            place.run(1);
+            if (++update == 100)
+                target.myProfile.cantSelect = 0;
+        }
+        EXPECT_EQ(update, c.update);
     }
-    SUCCEED();
+}
+
+TEST_F(bosses, lose_turns_to_confusion_but_not_the_clock) {
+    critter& thick = add_Boss(606);
+    critter& thrower = add_Boss(701);
+    for (critter* who : {&thick, &thrower}) {
+        who->totalLife = who->life = 1000000;
+        new_Attack(one)->do_confusion(*who, 100, false);
+    }
+    field.run(61);
+    EXPECT_EQ(thick.get_Stage(STAT_DEFENSE), 0);
+    field.run(60);
+    EXPECT_EQ(thick.get_Stage(STAT_DEFENSE), 6);
+    field.run(311 - 121);
+    EXPECT_EQ(field.pathEffectList.size(), 1);
+}
+
+TEST_F(bosses, may_fall_by_their_own_hand) {
+    for (int i = 0; i < 2; ++i)
+        field.add_Standing();
+    critter& boss = add_Boss(589);
+    boss.life = 1;
+    field.run(1);
+    EXPECT_FALSE(boss.alive);
 }
 
 TEST_F(bosses, throw_sooner_when_they_are_weak) {
@@ -334,6 +404,62 @@ TEST_F(bosses, of_the_players_side_do_nothing) {
     field.teach(one, 714);
     field.run(400);
     EXPECT_TRUE(field.pathEffectList.empty());
+}
+
+/// Everything that can cross a script: whoever it is after is moved, benched, felled, put to sleep or replaced, and so
+/// is the boss itself.
+void disturb(arena& field, critter& boss, int number) {
+    static const std::vector<int> species = {74, 121, 246, GENERATOR, TREE};
+    critter_list all = field.get_Everybody_List();
+    critter& who = *Rndm::one_Of(all);
+    switch (Rndm::integer(0, 8)) {
+    case 0:
+        field.send_To_Bench(who);
+        break;
+    case 1:
+        if (!field.is_Enemy(who))
+            field.move_To_Spot(who, Rndm::integer(1, 6));
+        break;
+    case 2:
+        who.take_Damage(&boss, Rndm::integer(1, 2 * who.totalLife), nullptr, 1);
+        break;
+    case 3:
+        new_Attack(boss)->do_confusion(who, 100, false);
+        break;
+    case 4:
+        new_Attack(boss)->do_Sleep(who, 100, false);
+        break;
+    case 5:
+        field.add_Standing(Rndm::integer(-200, 200)).myProfile.num = Rndm::one_Of(species);
+        break;
+    case 6:
+        boss.set_Attack(1, number);
+        break;
+    default:
+        who.end_All_Effects();
+    }
+}
+
+TEST(bosses_in_disorder, leave_nothing_behind_that_somebody_else_uses) {
+    for (const attack_row* row : get_Attack_Rows()) {
+        if (!row->scripts[0])
+            continue;
+        SCOPED_TRACE(row->num);
+        arena field;
+        // Run it with --gtest_repeat, and each time is another one.
+        static std::uint32_t seed = 0;
+        Rndm::seed(++seed);
+        for (const int spot : {1, 2, 3, 4})
+            field.place(spot);
+        critter& boss = field.add_Standing();
+        boss.myProfile.canAttackTowers = true;
+        boss.totalLife = boss.life = 100000;
+        field.teach(boss, row->num);
+        for (int i = 0; i < 20; ++i) {
+            field.run(Rndm::integer(1, 120));
+            disturb(field, boss, row->num);
+        }
+    }
 }
 
 } // namespace
