@@ -1,6 +1,7 @@
 #include "attacks/boss.h"
 #include "attacks/boss_scripts.h"
 #include "battle/ability.h"
+#include "battle/battle_messages.h"
 #include "battle/movement.h"
 #include "battle/then.h"
 #include "catalogue/constants.h"
@@ -131,26 +132,15 @@ void select_Slot(critter& who, int slot) {
 
 // --- a sandstorm for the other side alone ----------------------------------------------------------------------------
 
-constexpr object_row own_Storm{
-    .clip = "gfx_sand",
-    .way = course::lies,
-    .lasts = 271,
-    .everywhere = true,
-    .touch = [](path_effect_object& me, critter& who) {
-        constexpr std::array ticks = {1, 54, 108, 162, 216};
-        if (std::ranges::find(ticks, me.step) == ticks.end())
-            return;
-        constexpr int clearsUp = 269;
-        if (!is_Under_Weather(who, weather::sand))
-            who.add_Effect(new_Timer(who, clearsUp - me.step, std::make_unique<effects_weather>(who, weather::sand)));
-        const question about{.other = me.moveUser, .with = me.with.get(), .first = me.step == ticks[0]};
-        const profile_critter& record = who.myProfile;
-        const bool isHard = record.is_Type(ROCK) || record.is_Type(GROUND) || record.is_Type(STEEL);
-        const bool isSpared = who.ask(on_Sandstorm, about) || !who.ask(allow_Indirect_Damage, about) || isHard;
-        who.new_Hit_Me(*me.moveUser);
-        who.take_Damage(me.moveUser, isSpared ? 0 : me.moveUser->totalLife / 15, new_Hit_Effect(who), 1, me.with.get(),
-                        false, false);
-    }};
+/// It is no weather: those come and go beside it.
+class path_effect_own_Storm : public path_effect_weather {
+public:
+    explicit path_effect_own_Storm(boss& by) : path_effect_weather(by.field(), weather::sand, by.owner(), &by) {
+        affectTowerOnly = true;
+        totalDamage = by.owner().totalLife / 15;
+    }
+    bool isWeather() const override { return false; }
+};
 
 // --- dashes and a burst ----------------------------------------------------------------------------------------------
 
@@ -316,7 +306,7 @@ script spin_Up_A_Storm(boss& me) {
         me.do_Change_Speed(me.owner(), 2);
         const path_effect_weather* now = find_Weather(me.field());
         if (can_Start_Weather(me.field()) && (!now || now->myWeather != weather::sand))
-            me.send(own_Storm);
+            add_Path_Effect(me.owner(), std::make_unique<path_effect_own_Storm>(me), true);
     }
 }
 

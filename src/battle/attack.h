@@ -137,8 +137,6 @@ public:
     virtual void owner_Left() {}
     /// The user attacks itself now, without a target.
     virtual bool acts_On_Self() { return onSelf; }
-    /// The user does not use it: all that it does happens in its `run`.
-    virtual bool works_By_Itself() const { return false; }
     /// Strikes a target; none for an attack on the user itself.
     virtual void do_Attack(critter* target);
 

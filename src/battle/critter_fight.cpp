@@ -204,7 +204,7 @@ void critter::do_Miss() {
 
 void critter::do_Attack_On_Self() {
     const std::shared_ptr<attack> with = myAttack;
-    if (!with || !with->acts_On_Self() || with->works_By_Itself() || !check_If_Able_To_Attack())
+    if (!with || !with->acts_On_Self() || !check_If_Able_To_Attack())
         return;
     if (hits_Itself_Confused() || !with->can_Do_Something(nullptr))
         return;

@@ -19,6 +19,10 @@ public:
     bool run() override;
     void remove_Me() override;
 
+protected:
+    /// What each of its five blows takes.
+    int totalDamage = 0;
+
 private:
     bool reaches(const critter& who) const;
     bool clears_Up() const;
@@ -27,7 +31,6 @@ private:
     void hurt(critter& who);
 
     std::shared_ptr<attack> myAttack;
-    int totalDamage = 0;
 };
 
 /// False for those that fly or float by nature: what lies on the ground does not touch them.
