@@ -245,6 +245,10 @@ int boss::hurry(int updates) const {
     return left <= 0.75 ? updates * 3 / 4 : updates;
 }
 
+bool has_Lost_Target(path_effect_object& me) {
+    return !me.target->is_There();
+}
+
 // --- flights of critters ---------------------------------------------------------------------------------------------
 
 namespace {

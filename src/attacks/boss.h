@@ -143,6 +143,9 @@ private:
     bool stopped = false;
 };
 
+/// For the rows of what flies to one critter alone: it ends when that one has left.
+bool has_Lost_Target(path_effect_object& me);
+
 /// Until an object that was sent has landed or ended.
 inline script_rest until_Gone(const node_link<path_effect_object>& sent) {
     return updates(script_rest::endless, [&sent] { return !sent.get() || sent.get()->removed; });

@@ -14,8 +14,12 @@
 namespace {
 
 /// Only a picture that flies to a friend.
-constexpr object_row gift{
-    .clip = "proj_buff_throw", .way = course::after, .speed = 15, .meets = reach::aimed, .from = forever};
+constexpr object_row gift{.clip = "proj_buff_throw",
+                          .way = course::after,
+                          .speed = 15,
+                          .meets = reach::aimed,
+                          .from = forever,
+                          .each = has_Lost_Target};
 
 /// At each quarter of life lost it cannot be reached for a while, and then something happens.
 script charge_At_Quarters(boss& me, void (*let_Go)(boss& me)) {

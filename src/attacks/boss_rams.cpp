@@ -30,8 +30,13 @@ void toss(attack& by, critter& who, const std::string& but = {}) {
 
 // --- rocks for everybody ---------------------------------------------------------------------------------------------
 
-constexpr object_row heavy_rock{
-    .clip = "do_rock_big", .way = course::after, .speed = 17, .meets = reach::aimed, .once = true, .aimed = true};
+constexpr object_row heavy_rock{.clip = "do_rock_big",
+                                .way = course::after,
+                                .speed = 17,
+                                .meets = reach::aimed,
+                                .once = true,
+                                .aimed = true,
+                                .each = has_Lost_Target};
 
 struct burden {
     double share;
@@ -144,11 +149,15 @@ public:
 
 // --- dashes and a burst ----------------------------------------------------------------------------------------------
 
-constexpr object_row dash{
-    .way = course::after, .speed = 15, .meets = reach::aimed, .touch = [](path_effect_object& me, critter& who) {
-        me.hurt(who, static_cast<int>(me.value), 1, who.myProfile.shiny != TYPE_SHADOW);
-        me.remove_Me();
-    }};
+constexpr object_row dash{.way = course::after,
+                          .speed = 15,
+                          .meets = reach::aimed,
+                          .touch =
+                              [](path_effect_object& me, critter& who) {
+                                  me.hurt(who, static_cast<int>(me.value), 1, who.myProfile.shiny != TYPE_SHADOW);
+                                  me.remove_Me();
+                              },
+                          .each = has_Lost_Target};
 
 void dash_At(boss& me, critter& who) {
     constexpr int power = 30;

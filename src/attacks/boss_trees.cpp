@@ -35,12 +35,14 @@ constexpr object_row thrown_fruit{
     .speed = 15,
     .meets = reach::aimed,
     .spin = 20,
-    .touch = [](path_effect_object& me, critter& who) {
-        const int drawn = Rndm::integer(0, 101);
-        who.take_Healing(me.moveUser, get_Share({.share = 0.04}, who, *me.with), me.with.get());
-        me.with->do_Change(drawn <= 33 ? STAT_SPEED : drawn <= 66 ? STAT_SPECIAL_DEFENSE : STAT_DEFENSE, who, 2);
-        me.remove_Me();
-    }};
+    .touch =
+        [](path_effect_object& me, critter& who) {
+            const int drawn = Rndm::integer(0, 101);
+            who.take_Healing(me.moveUser, get_Share({.share = 0.04}, who, *me.with), me.with.get());
+            me.with->do_Change(drawn <= 33 ? STAT_SPEED : drawn <= 66 ? STAT_SPECIAL_DEFENSE : STAT_DEFENSE, who, 2);
+            me.remove_Me();
+        },
+    .each = has_Lost_Target};
 
 // --- blades ----------------------------------------------------------------------------------------------------------
 

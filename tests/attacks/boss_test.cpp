@@ -400,10 +400,14 @@ TEST_F(bosses, throw_sooner_when_they_are_weak) {
     }
 }
 
-TEST_F(bosses, of_the_players_side_do_nothing) {
+TEST_F(bosses, of_the_players_side_do_nothing_but_what_suits_both) {
+    critter& enemy = field.add_Standing();
     field.teach(one, 714);
-    field.run(400);
-    EXPECT_TRUE(field.pathEffectList.empty());
+    field.teach(two, 683);
+    field.run(501);
+    ASSERT_EQ(field.pathEffectList.size(), 1);
+    EXPECT_EQ(field.pathEffectList.front()->moveUser, &two);
+    EXPECT_TRUE(field.run_Until([&] { return lost(enemy) > 0; }, 400));
 }
 
 /// Everything that can cross a script: whoever it is after is moved, benched, felled, put to sleep or replaced, and so
@@ -412,9 +416,13 @@ void disturb(arena& field, critter& boss, int number) {
     static const std::vector<int> species = {74, 121, 246, GENERATOR, TREE};
     critter_list all = field.get_Everybody_List();
     critter& who = *Rndm::one_Of(all);
-    switch (Rndm::integer(0, 8)) {
+    switch (Rndm::integer(0, 9)) {
     case 0:
         field.send_To_Bench(who);
+        break;
+    case 7:
+        if (who.alive && field.is_Enemy(who))
+            field.catch_Enemy(who);
         break;
     case 1:
         if (!field.is_Enemy(who))
