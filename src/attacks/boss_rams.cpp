@@ -3,7 +3,6 @@
 #include "battle/ability.h"
 #include "battle/battle_messages.h"
 #include "battle/movement.h"
-#include "battle/then.h"
 #include "catalogue/constants.h"
 #include "field/weather.h"
 #include "records/profile_critter.h"
@@ -174,10 +173,8 @@ void burst_Around(boss& me, critter& who) {
     who.get_Near_Targets(near);
     std::erase(near, &who);
     for (critter* one : near) {
-        auto blast = new_Clip_Timer(*one, new_Clip("do_volcano_explosion"));
-        blast->add_End_Effect(std::make_unique<effects_then>(
-            *one, [one, by = me.shared_from_this()] { by->do_Damage(*one, one->totalLife / 4, nullptr, false); }));
-        one->add_Effect(std::move(blast));
+        me.show(*one, "do_volcano_explosion",
+                [one, by = me.shared_from_this()] { by->do_Damage(*one, one->totalLife / 4, nullptr, false); });
     }
 }
 

@@ -5,7 +5,6 @@
 #include "battle/flight.h"
 #include "battle/movement.h"
 #include "battle/stages.h"
-#include "battle/then.h"
 #include "catalogue/constants.h"
 #include "records/profile_critter.h"
 #include "shell/messages.h"
@@ -30,12 +29,10 @@ void call_Back(boss& me, critter& who) {
     critter& owner = me.owner();
     play_Sound(owner, "cry_310", "cry", SOUND_EFFECT_TYPE);
     me.show(owner, "do_cry");
-    auto pull = new_Clip_Timer(who, new_Clip("do_recall"));
-    pull->add_End_Effect(std::make_unique<effects_then>(who, [&who] {
+    me.show(who, "do_recall", [&who] {
         if (who.inPlay)
             who.myLevel.send_To_Bench(who);
-    }));
-    who.add_Effect(std::move(pull));
+    });
 }
 
 /// Only the player's own can be sent back; who walks or belongs to the place has nowhere to go.
