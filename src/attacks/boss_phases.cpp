@@ -88,8 +88,9 @@ constexpr object_row wave{.clip = "do_cleanse_wave",
                           .touch = [](path_effect_object& me, critter& who) {
                               if (me.is_Spared(who))
                                   return;
-                              boss::take_Off(who);
                               me.mark(who);
+                              who.new_Hit_Me(*me.moveUser);
+                              boss::take_Off(who);
                           }};
 
 } // namespace
