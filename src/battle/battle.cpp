@@ -86,14 +86,19 @@ void battle::run_Enemies() {
 
 void battle::run_Path_Effects() {
     for (std::size_t i = 0; i < pathEffectList.size(); ++i) {
-        if (!pathEffectList[i]->removed)
-            pathEffectList[i]->run();
+        path_effect& one = *pathEffectList[i];
+        if (one.removed)
+            continue;
+        one.run();
+        // It leaves the list at once, so the next one waits for the next update, as among the enemies.
+        if (one.removed)
+            pathEffectList.erase(pathEffectList.begin() + static_cast<std::ptrdiff_t>(i));
     }
 }
 
 void battle::sweep() {
-    if (std::erase_if(pathEffectList, [](const path_effect* one) { return one->removed; }) > 0)
-        std::erase_if(pathEffects, [](const auto& one) { return one->removed; });
+    std::erase_if(pathEffectList, [](const path_effect* one) { return one->removed; });
+    std::erase_if(pathEffects, [](const auto& one) { return one->removed; });
 }
 
 std::vector<int> battle::end() {
@@ -230,7 +235,11 @@ critter* battle::add_Enemy_Critter(std::unique_ptr<profile_critter> who, double 
 
 critter* battle::add_Friendly_Critter_on_Path(std::unique_ptr<profile_critter> who, const std::string& path, int point,
                                               double scale) {
-    return add_Walker(make_Critter(std::move(who)), scale, path, point, friendWalkList);
+    critter* added = add_Walker(make_Critter(std::move(who)), scale, path, point, friendWalkList);
+    // Whoever helps has the bar of the party, not that of a boss.
+    if (added)
+        added->lifeBar->stop_At(1);
+    return added;
 }
 
 void battle::remove_Enemy(critter& who) {
@@ -288,15 +297,9 @@ bool battle::move_To_Spot(critter& who, int number) {
 bool battle::put_In_Spot(critter& who, spot& where) {
     critter* occupant = where.myCritter;
     spot* before = who.currentSpot;
-    // Who is out of sight is somewhere else; a trap holds nobody who has left the field all the same. Whoever stands
-    // there goes where the other one came from: to a spot that takes it, or to the bench, unless it is kept on the
-    // field.
-    const auto isHeld = [](const critter& one) {
-        return (one.trapped > 0 && one.inPlay) || one.find_Effect<effects_hide_critter>();
-    };
-    const bool makesRoom =
-        !occupant || (occupant != &who && !isHeld(*occupant) && occupant->myProfile.yourCritter &&
-                      (before ? before->check_Limited(occupant->myProfile) : occupant->specialTrapped == 0));
+    // A trap holds nobody who has left the field all the same.
+    const auto isHeld = [](const critter& one) { return one.trapped > 0 && one.inPlay; };
+    const bool makesRoom = !occupant || (occupant != &who && !isHeld(*occupant) && occupant->myProfile.yourCritter);
     if (isHeld(who) || !makesRoom)
         return false;
     who.inPlay = true;
