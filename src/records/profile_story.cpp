@@ -76,10 +76,8 @@ bool profile_story::use_Item(int whichItem) {
     const auto found = std::ranges::find(inventory, whichItem, &inventory_entry::num);
     if (found == inventory.end() || found->quantity <= 0)
         return true;
-    if (whichItem == ITEM_CRITTERBALL)
-        return false;
     found->changed = true;
-    return --found->quantity == 0;
+    return whichItem != ITEM_CRITTERBALL && --found->quantity == 0;
 }
 
 void profile_story::remove_Item(int whichItem) {
@@ -94,9 +92,7 @@ void profile_story::take_Held_Item(profile_critter& who) {
 }
 
 void profile_story::add_CritterBall() {
-    const inventory_entry* ball = get_Item_Object(ITEM_CRITTERBALL);
-    if (!ball || ball->quantity == 0)
-        add_Item(ITEM_CRITTERBALL, CATEGORY_CRITTERBALL, false);
+    add_Item(ITEM_CRITTERBALL, CATEGORY_CRITTERBALL, false);
 }
 
 bool profile_story::need_Critter_Save() const {
