@@ -18,9 +18,9 @@ bool screen_MovieScene::should_Show_Skip_Button() {
 }
 
 void screen_MovieScene::mouse_Up_Screen(const mouse_event& event) {
-    if (event.is_On(myBG->find("btn_next")))
+    if (event.is_Over(myBG->find("btn_next")))
         myBG->play();
-    else if (event.is_On(myBG->find("btn_end")) || event.is_On(myBG->find("btn_skip")))
+    else if (event.is_Over(myBG->find("btn_end")) || event.is_Over(myBG->find("btn_skip")))
         end_MovieScene();
     else if (event.target)
         mouse_Up_Custom(event);

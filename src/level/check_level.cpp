@@ -32,7 +32,7 @@ void check_Level_Art(fault_list& faults) {
                                     "moneyInfo", "moneySign", "waveInfo", "wavePlate", "timeInfo", "pause", "hs_menu",
                                     "hs_pause", "hs_zoom_in", "hs_zoom_out", "hs_speed_up", "hs_speed_down",
                                     "speedInfo"},
-         {}},
+         {"no_pause"}},
         {"gfx_critter_panel",
          count("a", 4) + count("hl", 4) +
              names{"bg", "blockHL", "critter", "tesths", "hitem", "lvlInfo", "critterName", "gender", "expBar/actual",

@@ -23,7 +23,6 @@ void screen_Level::create_Drag_Item() {
         return;
     add_Child(*itemDrag);
     move_Drags();
-    take_Over_Press();
 }
 
 void screen_Level::remove_Drag_Item(bool used) {
@@ -61,13 +60,18 @@ critter* screen_Level::item_Select_Enemy() {
     returnEnemyToBG();
     if (!target)
         return nullptr;
-    const point shown = myBattle.getGlobal({target->x, target->y});
     // Above everything and in full size, so that the ball does not hide whom it is about to catch.
     add_Child(*target);
-    target->x = shown.x;
-    target->y = shown.y;
     lastSelectedEnemy = target;
+    liftedFrom = {target->x, target->y};
+    show_Lifted_Enemy();
     return target;
+}
+
+void screen_Level::show_Lifted_Enemy() {
+    const point shown = myBattle.getGlobal(liftedFrom);
+    lastSelectedEnemy->x = shown.x;
+    lastSelectedEnemy->y = shown.y;
 }
 
 void screen_Level::returnEnemyToBG() {
@@ -75,8 +79,7 @@ void screen_Level::returnEnemyToBG() {
         return;
     critter& who = *lastSelectedEnemy;
     lastSelectedEnemy = nullptr;
-    const point onMap = myBG->get_Stage_Matrix().inverse().apply(point{who.x, who.y});
     myBG->add_Child(who);
-    who.x = onMap.x;
-    who.y = onMap.y;
+    who.x = liftedFrom.x;
+    who.y = liftedFrom.y;
 }

@@ -10,6 +10,7 @@
 #include "platform/stage.h"
 #include "records/profile_critter.h"
 #include "records/profile_story.h"
+#include "shell/hot_spots.h"
 
 #include <algorithm>
 #include <cmath>
@@ -45,8 +46,8 @@ void screen_Level::key_Up(const key_event& event) {
     // A key whose press went to a dialog, or was forgotten when one opened, means nothing here.
     if (keyList.erase(event.code) == 0)
         return;
-    if (event.code == PAUSE_KEY && !pauseDisabled && !currentDrag && !itemDrag)
-        set_Pause(!hitPause);
+    if (event.code == PAUSE_KEY)
+        press_Pause();
 }
 
 void screen_Level::select_Command_Critter(critter* who) {
@@ -71,7 +72,8 @@ void screen_Level::select_Command_Critter_Attack(int slot) {
 // --- pointer --------------------------------------------------------------------------------------------------------
 
 void screen_Level::mouse_Down(const mouse_event& event) {
-    pointer = pressedAt = event.at;
+    pointer = event.at;
+    pressedAt = get_Place_On_Map();
     gameObj_Screen::mouse_Down(event);
 }
 
@@ -88,10 +90,16 @@ void screen_Level::mouse_Move(const mouse_event& event) {
     gameObj_Screen::mouse_Move(event);
 }
 
+point screen_Level::get_Place_On_Map() const {
+    return myBG->get_Stage_Matrix().inverse().apply(pointer);
+}
+
 void screen_Level::move_Drags() {
     looks->follow_Map();
+    if (lastSelectedEnemy)
+        show_Lifted_Enemy();
     if (currentDrag) {
-        const point onMap = myBG->get_Stage_Matrix().inverse().apply(pointer);
+        const point onMap = get_Place_On_Map();
         currentDrag->x = onMap.x;
         currentDrag->y = onMap.y;
     }
@@ -109,24 +117,46 @@ void screen_Level::mouse_Down_Screen(const mouse_event& event) {
             press_Buttons(event);
         return;
     }
-    const point onMap = myBG->get_Stage_Matrix().inverse().apply(pointer);
-    for (critter_Tower* who : myBattle.get_Tower_List()) {
-        if (who->inPlay && std::abs(who->x - onMap.x) <= grabReach && std::abs(who->y - onMap.y) <= grabReach) {
-            create_Drag_Critter(*who);
-            return;
-        }
+    if (critter_Tower* who = find_Grabbed()) {
+        create_Drag_Critter(*who);
+        return;
     }
     end_Zoom();
     draggingMap = true;
     grip = {pointer.x - myBG->x, pointer.y - myBG->y};
 }
 
-void screen_Level::mouse_Up_Screen(const mouse_event&) {
+critter_Tower* screen_Level::find_Grabbed() const {
+    const point onMap = get_Place_On_Map();
+    const auto is_Near = [&](const critter_Tower* who) {
+        return who->inPlay && std::abs(who->x - onMap.x) <= grabReach && std::abs(who->y - onMap.y) <= grabReach;
+    };
+    // The smaller the map, the larger the pictures on it.
+    const auto is_Seen = [&](const critter_Tower* who) {
+        return who->inPlay && who->myGfx->get_Stage_Bounds().contains(pointer);
+    };
+    const auto& party = myBattle.get_Tower_List();
+    auto found = std::ranges::find_if(party, is_Near);
+    if (found == party.end())
+        found = std::ranges::find_if(party, is_Seen);
+    return found == party.end() ? nullptr : *found;
+}
+
+bool screen_Level::is_Click() const {
+    constexpr double reach = 4;
+    const point held = myBattle.getGlobal(pressedAt);
+    return std::hypot(pointer.x - held.x, pointer.y - held.y) < reach;
+}
+
+void screen_Level::mouse_Up_Screen(const mouse_event& event) {
     draggingMap = false;
-    if (currentDrag)
+    if (currentDrag) {
         drop_Critter();
-    else if (itemDrag)
+    } else if (itemDrag) {
         itemDrag->mouse_Up();
+        if (is_Click() && event.is_Over(gfx_UI->find("items")))
+            open_Bag();
+    }
 }
 
 bool screen_Level::press_Panels(const mouse_event& event) {
@@ -145,29 +175,34 @@ bool screen_Level::press_Panels(const mouse_event& event) {
     return false;
 }
 
-bool screen_Level::press_Buttons(const mouse_event& event) {
-    const auto pressed = [&](const char* name) { return event.is_Over(gfx_UI->find(name)); };
-    if (pressed("items")) {
-        if (itemSelected == 0 || pressed("items/hs_bag_arrow"))
-            add_Popup(std::make_unique<popups_Items>(*this));
-        else
-            create_Drag_Item();
-    } else if (pressed("hs_speed_up")) {
-        change_Speed(std::min(4, gameSpeed + 1));
-    } else if (pressed("hs_speed_down")) {
-        change_Speed(std::max(1, gameSpeed - 1));
-    } else if (pressed("hs_menu")) {
-        add_Popup(std::make_unique<popups_Menu>(*this));
-    } else if (pressed("hs_zoom_in")) {
-        zoom_In();
-    } else if (pressed("hs_zoom_out")) {
-        zoom_Out();
-    } else if (pressed("hs_pause") && !pauseDisabled) {
+void screen_Level::press_Buttons(const mouse_event& event) {
+    static constexpr hot_spot<screen_Level> spots[] = {
+        {"items/hs_bag_arrow", &screen_Level::open_Bag}, {"items", &screen_Level::press_Item},
+        {"hs_speed_up", &screen_Level::speed_Up},        {"hs_speed_down", &screen_Level::speed_Down},
+        {"hs_menu", &screen_Level::open_Menu},           {"hs_zoom_in", &screen_Level::zoom_In},
+        {"hs_zoom_out", &screen_Level::zoom_Out},        {"hs_pause", &screen_Level::press_Pause},
+    };
+    click_Hot_Spots(*this, *gfx_UI, event, spots);
+}
+
+void screen_Level::open_Bag() {
+    add_Popup(std::make_unique<popups_Items>(*this));
+}
+
+void screen_Level::press_Item() {
+    if (itemSelected == 0)
+        open_Bag();
+    else
+        create_Drag_Item();
+}
+
+void screen_Level::open_Menu() {
+    add_Popup(std::make_unique<popups_Menu>(*this));
+}
+
+void screen_Level::press_Pause() {
+    if (!pauseDisabled)
         set_Pause(!hitPause);
-    } else {
-        return false;
-    }
-    return true;
 }
 
 void screen_Level::zoom(double change) {

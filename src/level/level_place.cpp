@@ -11,8 +11,6 @@
 
 namespace {
 
-/// A press that moves less than this is a click.
-constexpr double clickReach = 4;
 /// Updates of a critter drag before the edges scroll: the panels lie at one of them.
 constexpr int dragDelay = 30;
 
@@ -144,8 +142,9 @@ void screen_Level::run_Drag() {
 void screen_Level::drop_Critter() {
     critter_Tower& who = currentDrag->myCritter;
     const bool isHeld = who.trapped > 0 || who.specialTrapped > 0;
-    // A mere click on a placed critter leaves it where it is, wherever on its body it was.
-    if (!who.alive || std::hypot(pointer.x - pressedAt.x, pointer.y - pressedAt.y) < clickReach) {
+    // A mere click on a placed critter leaves it where it is, wherever on its body it was. One on a panel places nobody
+    // before the ring has been seen.
+    if (!who.alive || (is_Click() && (who.inPlay || dragTimer == 0))) {
         remove_Drag_Critter();
         return;
     }

@@ -83,8 +83,6 @@ void screen_Level::battle_Update() {
         currentWave->run();
         myBattle.waveOver = currentWave->is_Finished();
     }
-    if (runTime())
-        run_Time();
     myBattle.run();
     for (std::size_t i = 0; i < npcTrainers.size(); ++i)
         npcTrainers[i]->run();
@@ -204,8 +202,7 @@ void screen_Level::set_Pause(bool paused) {
 
 void screen_Level::disable_Pause() {
     pauseDisabled = true;
-    gfx_UI->get_Clip("pause").visible = false;
-    gfx_UI->get_Clip("hs_pause").visible = false;
+    gfx_UI->stop_At("no_pause");
 }
 
 void screen_Level::change_Speed(int speed) {
@@ -278,23 +275,11 @@ std::string screen_Level::get_Current_Time_Formatted() const {
 void screen_Level::init_Time_Gfx() {
     if (!showTime())
         return;
-    timeGfx = &add_Child(new_Clip("gfx_time_of_day"));
-    timeGfx->stop_At(get_Time());
+    add_Child(new_Clip("gfx_time_of_day")).stop_At(get_Time());
 }
 
 void screen_Level::set_UI_Time() {
     gfx_UI->get_Text("timeInfo").text = showTime() ? "Time: " + get_Current_Time_Formatted() : "";
-}
-
-void screen_Level::set_Time(int change) {
-    constexpr int day = 240;
-    const std::string before = get_Time_Name(get_Time());
-    currentProfile->set_Time((get_Time() + change) % day);
-    if (timeGfx)
-        timeGfx->stop_At(get_Time());
-    set_UI_Time();
-    if (get_Time_Name(get_Time()) != before)
-        change_In_Time();
 }
 
 // --- end ------------------------------------------------------------------------------------------------------------

@@ -28,7 +28,7 @@ void popups_Caught::init() {
     // The ball falls, wobbles and bursts, and out jumps whom it has caught. The next click may come before that.
     clip& moment = sheet.get_Clip("moment");
     clip& picture = moment.get_Clip("who").add_Child(
-        critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(110, 300, capturedCritter.num, capturedCritter.shiny, true));
+        critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(80, 300, capturedCritter.num, capturedCritter.shiny, false));
     picture.y = -picture.get_Bounds().bottom();
     constexpr int burst = 32;
     moment.set_Frame_Action(burst, [this] { play_Sound(*this, "caughtSound", "levelEffect", SOUND_EFFECT_TYPE); });

@@ -35,13 +35,26 @@ void popups_Evolve::choose_Branch() {
     }
 }
 
-void popups_Evolve::add_Picture(std::unique_ptr<clip>& picture, int number) {
+void popups_Evolve::add_Pictures() {
     const profile_critter& record = evolveCritter.myProfile;
-    picture = critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(110, 300, number, record.shiny, true, &record);
-    constexpr double ground = -2;
-    picture->y = ground - picture->get_Bounds().bottom();
-    picture->takesMouse = false;
-    myBG->get_Clip("actual").add_Child(*picture);
+    const auto make = [&](int number) {
+        return critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(1000, 1000, number, record.shiny, false, &record);
+    };
+    originalGfx = make(record.num);
+    newGfx = make(record.get_Evolution());
+    // Both in one measure, so that one sees who grows.
+    double fit = 1;
+    for (const clip* picture : {originalGfx.get(), newGfx.get()})
+        fit = std::min({fit, 80 / picture->get_Height(), 300 / picture->get_Width()});
+    for (clip* picture : {originalGfx.get(), newGfx.get()}) {
+        picture->scaleX *= fit;
+        picture->scaleY *= fit;
+        constexpr double ground = -2;
+        picture->y = ground - picture->get_Bounds().bottom();
+        picture->takesMouse = false;
+        myBG->get_Clip("actual").add_Child(*picture);
+    }
+    newGfx->visible = false;
 }
 
 void popups_Evolve::init() {
@@ -52,9 +65,7 @@ void popups_Evolve::init() {
     clip& sheet = myBG->get_Clip("actual");
     sheet.stop_At(1);
     sheet.get_Text("whoEvolve").text = record.name + " is evolving!";
-    add_Picture(originalGfx, record.num);
-    add_Picture(newGfx, record.get_Evolution());
-    newGfx->visible = false;
+    add_Pictures();
     play_Sound(*this, "evolveMusic", "evolveMusic");
 }
 
@@ -62,18 +73,12 @@ void popups_Evolve::run_Screen() {
     if (!is_Open() || evolutionDone)
         return;
     ++currentFrame;
-    // One sees once more who it was. Then both turn into light, so that the new one is known only in the end.
-    constexpr int lastLook = 15;
-    constexpr double fading = 30;
-    const double light = std::clamp((currentFrame - lastLook) / fading, 0.0, 1.0);
-    originalGfx->colour = newGfx->colour = {0xFFFFFF, light};
+    // Both turn into light before they take turns, so that the new one is known only in the end.
+    constexpr int turn = 3;
+    originalGfx->colour = newGfx->colour = {0xFFFFFF, std::min(1.0, 1.0 * currentFrame / turn)};
     myBG->get_Clip("actual/dusk").alpha = std::min(1.0, currentFrame / 10.0);
-    // The shapes take turns, faster and faster.
-    if (currentFrame >= nextTurn) {
+    if (currentFrame > turn && currentFrame % turn == 1)
         std::swap(originalGfx->visible, newGfx->visible);
-        turnLasts = std::max(3, turnLasts - 2 + (turnLasts <= 6));
-        nextTurn += turnLasts;
-    }
     if (currentFrame == TOTAL_FRAMES)
         finish();
 }

@@ -21,7 +21,7 @@ private:
     static constexpr int TOTAL_FRAMES = 160;
 
     void choose_Branch();
-    void add_Picture(std::unique_ptr<clip>& picture, int number);
+    void add_Pictures();
     void finish();
     void use_Up_Item(int before);
     bool is_Open() const { return myBG->get_Label() == "end_evolve"; }
@@ -31,9 +31,6 @@ private:
     std::unique_ptr<clip> originalGfx;
     std::unique_ptr<clip> newGfx;
     int currentFrame = 0;
-    /// When the shapes change next, and how long the last turn took.
-    int nextTurn = 45;
-    int turnLasts = 14;
     bool evolutionDone = false;
     /// What the record said before, for an evolution that is stopped.
     int stoneBefore = 0;

@@ -24,8 +24,6 @@ void popups_Items::init() {
 
 void popups_Items::show_Category(int category) {
     itemsInCategory = screenLevel.get_Profile().get_Items_From_Category(category);
-    // What is used up leaves no gap.
-    std::erase_if(itemsInCategory, [](const auto& entry) { return entry.quantity <= 0; });
     firstShown = 0;
     myBG->stop_At(category + 1);
     myBG->get_Clip("hints").stop_At(category + 1);
@@ -39,20 +37,18 @@ void popups_Items::show_Category(int category) {
 void popups_Items::setItems() {
     for (std::size_t slot = 1; slot <= TOTAL_ITEMS; ++slot) {
         const std::size_t which = firstShown + slot - 1;
-        std::string text;
-        if (which < itemsInCategory.size()) {
+        std::string text = slot == 1 ? "Empty" : "";
+        clip& row = myBG->get_Clip(numbered("hs_spot_", slot));
+        // Everything keeps its place, so what is used up leaves a gap.
+        row.visible = which < itemsInCategory.size() && itemsInCategory[which].quantity > 0;
+        if (row.visible) {
             const auto& entry = itemsInCategory[which];
             const bag_item* item = critter::ITEM_UTILITY->get_Items(entry.num);
             text = (item ? item->name : std::string()) + " x" +
                    (entry.num == ITEM_CRITTERBALL ? "--" : std::to_string(entry.quantity));
-        } else if (slot == 1) {
-            text = "Empty";
+            row.get_Clip("icon").stop_At(entry.num);
         }
         myBG->get_Text(numbered("spot", slot)).text = text;
-        clip& row = myBG->get_Clip(numbered("hs_spot_", slot));
-        row.visible = which < itemsInCategory.size();
-        if (row.visible)
-            row.get_Clip("icon").stop_At(itemsInCategory[which].num);
     }
     const bool isLong = itemsInCategory.size() > TOTAL_ITEMS;
     for (const char* arrow : {"hs_page_back", "hs_page_on"}) {

@@ -6,6 +6,7 @@
 #include "catalogue/utilities.h"
 #include "platform/text_field.h"
 #include "records/profile_critter.h"
+#include "shell/hot_spots.h"
 
 #include <algorithm>
 
@@ -36,7 +37,7 @@ void popups_Learn_Move::show_Critter_And_Text(const std::string& text) {
     if (!utilities::GRAPHIC_UTILITY)
         return;
     clip& picture = get_Actual().add_Child(utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(
-        80, 300, currentCritterProfile.num, currentCritterProfile.shiny, true));
+        80, 300, currentCritterProfile.num, currentCritterProfile.shiny, false));
     picture.takesMouse = false;
     // It stands on its shadow.
     constexpr double ground = -18;
@@ -60,16 +61,16 @@ void popups_Trying_New_Move::init() {
 }
 
 void popups_Trying_New_Move::press(const mouse_event& event) {
-    if (event.is_On(get_Actual().find("stop_learning_butt")))
-        answer(false);
-    else if (event.is_On(get_Actual().find("learn_butt")))
-        answer(true);
+    static constexpr hot_spot<popups_Trying_New_Move> spots[] = {
+        {"stop_learning_butt", &popups_Trying_New_Move::close},
+        {"learn_butt", &popups_Trying_New_Move::learn},
+    };
+    click_Hot_Spots(*this, get_Actual(), event, spots);
 }
 
-void popups_Trying_New_Move::answer(bool yes) {
+void popups_Trying_New_Move::learn() {
     close();
-    if (yes)
-        moveParent.show_Replace_Move(currentCritter, currentCritterProfile, moveNum);
+    moveParent.show_Replace_Move(currentCritter, currentCritterProfile, moveNum);
 }
 
 void popups_Replace_Move::init() {
@@ -84,15 +85,18 @@ void popups_Replace_Move::init() {
 void popups_Replace_Move::show_Candidate() {
     get_Actual().get_Clip("learn_Attack").stop_At(moveNum);
     get_Actual().get_Clip("change_Move_screen/attack_description").stop_At(moveNum);
+    // In a hurry one takes the large button for the way to the new attack.
+    for (const char* part : {"heading", "done_butt"})
+        get_Actual().get_Clip(part).stop_At(moveNum == offered ? 1 : 2);
 }
 
 void popups_Replace_Move::press(const mouse_event& event) {
-    if (event.is_On(get_Actual().find("done_butt"))) {
+    if (event.is_Over(get_Actual().find("done_butt"))) {
         close();
         return;
     }
     for (int slot = 1; slot <= 4; ++slot) {
-        if (event.is_On(&get_Slot(slot)))
+        if (event.is_Over(&get_Slot(slot)))
             Replace_Move(slot);
     }
 }

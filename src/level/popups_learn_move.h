@@ -63,9 +63,11 @@ protected:
     std::string get_BG_GFX() const override { return "focus_Trying_New_Move"; }
     const char* get_Ready_Label() const override { return "end_trying_learn_move"; }
     void press(const mouse_event& event) override;
-    void answer(bool yes) override;
+    void answer(bool yes) override { yes ? learn() : close(); }
 
 private:
+    void learn();
+
     std::string moveName;
     int moveNum;
     critter* currentCritter;
@@ -76,7 +78,7 @@ class popups_Replace_Move : public popups_Learn_Move {
 public:
     template <class host>
     popups_Replace_Move(int number, critter* fighter, profile_critter& who, host& where)
-        : popups_Learn_Move(who, where), moveNum(number), currentCritter(fighter) {}
+        : popups_Learn_Move(who, where), offered(number), moveNum(number), currentCritter(fighter) {}
 
     void init() override;
 
@@ -92,6 +94,8 @@ private:
         return get_Actual().get_Clip("change_Move_screen/attack_" + std::to_string(slot));
     }
 
+    /// The new attack, and the one that is to be forgotten as things stand.
+    const int offered;
     int moveNum;
     critter* currentCritter;
 };

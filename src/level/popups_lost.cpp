@@ -3,6 +3,7 @@
 #include "platform/data_file.h"
 #include "platform/text_field.h"
 #include "records/profile_story.h"
+#include "shell/hot_spots.h"
 
 #include <string>
 #include <vector>
@@ -33,8 +34,8 @@ void popups_Lost::init() {
 }
 
 void popups_Lost::mouse_Up(const mouse_event& event) {
-    if (event.is_Over(myBG->find("actual/btn_end")))
-        leave();
+    static constexpr hot_spot<popups_Lost> spots[] = {{"actual/btn_end", &popups_Lost::leave}};
+    click_Hot_Spots(*this, *myBG, event, spots);
 }
 
 void popups_Lost::key_Down(const key_event& event) {

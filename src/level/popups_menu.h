@@ -1,7 +1,7 @@
 #pragma once
 
 #include "level/popup_level.h"
-#include "platform/slider.h"
+#include "records/options.h"
 
 /// The pause menu: volumes, battle texts, and the way out.
 class popups_Menu : public popup_Level {
@@ -15,13 +15,14 @@ public:
 
 protected:
     std::string get_BG_GFX() const override { return "popup_Menu_gfx"; }
-    void run_Screen() override;
+    void run_Screen() override { options.run(); }
 
 private:
-    void set_Battle_Text(bool shown);
+    void ask_To_Leave();
+    void show_Battle_Text() { options.set_Battle_Text(true); }
+    void hide_Battle_Text() { options.set_Battle_Text(false); }
 
-    std::unique_ptr<slider> musicSlider;
-    std::unique_ptr<slider> effectSlider;
+    options_sheet options;
 };
 
 /// Asks before a level is given up.

@@ -8,6 +8,7 @@
 #include "level/wave.h"
 #include "platform/tween.h"
 
+#include <algorithm>
 #include <memory>
 #include <set>
 #include <string>
@@ -66,17 +67,13 @@ public:
     std::string get_Current_Time_Name() const override { return get_Time_Name(get_Time()); }
     /// The script has nobody more to send.
     void end_Wave();
-    void add_NPC_Trainer(std::unique_ptr<npcTrainer> who) { npcTrainers.push_back(std::move(who)); }
 
     // --- time of day ------------------------------------------------------------------------------------------------
     /// 0 to 240 from 3 AM on, ten for an hour: morning to 69, day to 179, then night.
     int get_Time() const;
-    /// Moves it on; past 240 a new day begins.
-    void set_Time(int change);
     static std::string get_Time_Name(int time);
     /// Such as "3AM Morning".
     std::string get_Current_Time_Formatted() const;
-    clip* get_Time_Gfx() const { return timeGfx; }
     bool is_Night() const { return get_Time_Name(get_Time()) == "night"; }
 
     // --- play -------------------------------------------------------------------------------------------------------
@@ -136,32 +133,31 @@ public:
 protected:
     // --- what a level fills -----------------------------------------------------------------------------------------
     virtual int get_Total_Candy() const { return 1; }
-    virtual std::string get_Level_Music() const { return "battleWildMusic"; }
     virtual void reset_Map_Position();
     virtual std::unique_ptr<wave> get_Level_Wave();
     /// Critters up to this level gain more experience.
     virtual int critter_Bonus_Level() const { return 0; }
     /// A step of the zoom buttons.
     virtual double get_Zoom_Step() const { return 0.25; }
-    /// Party critters fight at this level at most; -1 for their own.
-    virtual int get_Effective_Level() const { return -1; }
     /// Looks for the end and begins it; true when there was one.
     virtual bool check_For_End_Of_Game();
     virtual bool check_If_Enemy_Is_Defeated() const;
     virtual bool check_If_All_Fainted() const;
+
+    // --- no level uses these yet ------------------------------------------------------------------------------------
+    virtual std::string get_Level_Music() const { return "battleWildMusic"; }
+    /// Party critters fight at this level at most; -1 for their own.
+    virtual int get_Effective_Level() const { return -1; }
     virtual bool level_Evolve_Conditions(critter&) const { return false; }
-    /// The trainers of the level, added before the countdown.
-    virtual void init_NPCTrainers() {}
+    /// What comes after a won level.
+    virtual std::unique_ptr<gameObj_Screen> get_Win_Popup();
     /// A dialog before all others. It calls `start_Level` when it ends.
     virtual std::unique_ptr<screen_Popup> get_Intro_Popup() { return nullptr; }
+    /// Opponents with critters of their own, added before the countdown.
+    virtual void init_NPCTrainers() {}
+    void add_NPC_Trainer(std::unique_ptr<npcTrainer> who) { npcTrainers.push_back(std::move(who)); }
     /// The light of the day lies over the map, and its hour stands above.
     virtual bool showTime() const { return false; }
-    /// `run_Time` is called in each battle update.
-    virtual bool runTime() const { return false; }
-    virtual void run_Time() {}
-    /// Morning, day or night has begun.
-    virtual void change_In_Time() {}
-
     // What a level may want to know. The last one answers messages that nobody else on the field does.
     virtual void your_Tower_Fainted() {}
     virtual void do_When_Critter_Evolves(critter&) {}
@@ -169,13 +165,12 @@ protected:
     virtual void hit_Life_Beam(critter&, int) {}
     virtual bool subClass_Message(message&) { return false; }
 
+    // --- what a level can do ----------------------------------------------------------------------------------------
     /// The player gets a new critter; it joins the party while there is room.
     profile_critter& own_Critter(std::unique_ptr<profile_critter> record);
     /// Both zoom buttons; levels also press them to open zoomed out.
     void zoom_In() { zoom(get_Zoom_Step()); }
     void zoom_Out() { zoom(-get_Zoom_Step()); }
-    /// What comes after a won level.
-    virtual std::unique_ptr<gameObj_Screen> get_Win_Popup();
     void i_Win();
     void i_Lose();
 
@@ -211,11 +206,23 @@ private:
     void mouse_Down_Screen(const mouse_event& event) override;
     void mouse_Up_Screen(const mouse_event& event) override;
     bool press_Panels(const mouse_event& event);
-    bool press_Buttons(const mouse_event& event);
+    void press_Buttons(const mouse_event& event);
+    void open_Bag();
+    void press_Item();
+    void speed_Up() { change_Speed(std::min(4, gameSpeed + 1)); }
+    void speed_Down() { change_Speed(std::max(1, gameSpeed - 1)); }
+    void open_Menu();
+    void press_Pause();
     /// Glides to the next step.
     void zoom(double change);
     void end_Zoom();
     void select_Command_Critter_Attack(int slot);
+    point get_Place_On_Map() const;
+    /// The pointer is still where the last press was on the map.
+    bool is_Click() const;
+    /// The placed party critter under the pointer, or none.
+    critter_Tower* find_Grabbed() const;
+    /// Brings whatever is in the hand, or lifted above the map, to its place when pointer or map have moved.
     void move_Drags();
     void run_Looks();
 
@@ -241,6 +248,7 @@ private:
     // --- what happens on the field: level_field.cpp -----------------------------------------------------------------
     void critter_Fainted(critter& who);
     void critter_Escaped(critter& who);
+    void show_Lifted_Enemy();
     void returnEnemyToBG();
 
     profile_story* currentProfile;
@@ -249,7 +257,6 @@ private:
     std::vector<std::unique_ptr<critter_Block>> blocks;
     std::unique_ptr<wave> currentWave;
     std::vector<std::unique_ptr<npcTrainer>> npcTrainers;
-    clip* timeGfx = nullptr;
 
     /// All that is only seen.
     std::unique_ptr<level_looks> looks;
@@ -275,12 +282,14 @@ private:
     std::unique_ptr<items> endedDrag;
     int itemSelected = 0;
     critter* lastSelectedEnemy = nullptr;
+    /// Its place on the map, to which it returns.
+    point liftedFrom;
 
     /// Where the pointer is on the stage, and what it held of the map when it began to drag it.
     point pointer;
     bool draggingMap = false;
     point grip;
-    /// Where the last press was; a drag that never leaves it drops nothing.
+    /// Where on the map the last press was.
     point pressedAt;
     tween moveX;
     tween moveY;

@@ -43,9 +43,9 @@ void check_Menus(fault_list& faults) {
                 "errorTaken", "errorMaintenance", "errorCapacity", "errorTries"});
     check_Clip(faults, "bg_sponsor_hacked", {"hs_sponsor"});
     check_Clip(faults, "gfx_curtain", {});
-    check_Clip(
-        faults, "popup_Menu_Main_gfx",
-        {"back_butt", "damage_on_butt", "damage_off_butt", "damage_on", "damage_off", "musicValue", "effectValue"});
+    check_Clip(faults, "popup_Menu_Main_gfx",
+               {"back_butt", "damage_on_butt", "damage_off_butt", "damage_on", "damage_off", "music", "effect",
+                "musicValue", "effectValue"});
     check_Clip(faults, "popup_default", {"popUp", "hint", "waiting", "medal"});
 
     check_Clip(faults, "bg_mode", {"hs_back", "hs_story", "hs_center", "hs_gift"});
@@ -120,7 +120,7 @@ void check_Menus(fault_list& faults) {
     check_Clip(faults, "focus_Trying_New_Move", {"actual/moveText", "actual/learn_butt", "actual/stop_learning_butt"},
                {"end_trying_learn_move"});
     check_Clip(faults, "focus_Replace_Move",
-               in_Each({"actual"}, names{"topHL", "learn_Attack", "done_butt", "change_Move_screen/hl",
+               in_Each({"actual"}, names{"topHL", "heading", "learn_Attack", "done_butt", "change_Move_screen/hl",
                                          "change_Move_screen/attack_description"} +
                                        count("change_Move_screen/attack_", 1, 4)),
                {"end_replace_move"});

@@ -20,7 +20,7 @@ void level_buttons::mark_Beaten(int beaten) const {
 
 int level_buttons::get_Clicked(const mouse_event& event, int unlocked, int playable) const {
     for (int number = first; number <= std::min({last, unlocked, playable}); ++number) {
-        if (event.is_On(find(number)))
+        if (event.is_Over(find(number)))
             return number;
     }
     return 0;

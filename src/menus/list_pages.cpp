@@ -17,9 +17,9 @@ void list_pages::show_Arrows(clip& shownIn, int count) {
 }
 
 bool list_pages::click(const clip& shownIn, const mouse_event& event) {
-    if (event.is_On(shownIn.find(prefix + "right")))
+    if (event.is_Over(shownIn.find(prefix + "right")))
         ++page;
-    else if (event.is_On(shownIn.find(prefix + "left")))
+    else if (event.is_Over(shownIn.find(prefix + "left")))
         --page;
     else
         return false;
@@ -28,7 +28,7 @@ bool list_pages::click(const clip& shownIn, const mouse_event& event) {
 
 int list_pages::find_Clicked(const clip& shownIn, const mouse_event& event, const std::string& places) const {
     for (int place = 0; place < perPage; ++place) {
-        if (event.is_On(shownIn.find(places + std::to_string(place + 1))))
+        if (event.is_Over(shownIn.find(places + std::to_string(place + 1))))
             return get_First() + place;
     }
     return -1;

@@ -1,10 +1,10 @@
 #include "menus/popup_items.h"
 
 #include "catalogue/utilities.h"
-#include "menus/hot_spots.h"
 #include "menus/screen_critter_select.h"
 #include "platform/text_field.h"
 #include "records/account.h"
+#include "shell/hot_spots.h"
 
 #include <algorithm>
 

@@ -22,16 +22,16 @@ void popup_Party_Filter::key_Down(const key_event& event) {
 
 int popup_Party_Filter::find_Type(const mouse_event& event) const {
     for (int type = TYPE_NORMAL; type <= FAIRY; ++type) {
-        if (event.is_On(myBG->find("type_" + std::to_string(type) + "_btn")))
+        if (event.is_Over(myBG->find("type_" + std::to_string(type) + "_btn")))
             return type;
     }
     return -1;
 }
 
 void popup_Party_Filter::sort(const mouse_event& event) {
-    if (event.is_On(myBG->find("asc_btn"))) {
+    if (event.is_Over(myBG->find("asc_btn"))) {
         sort_Directed(false);
-    } else if (event.is_On(myBG->find("desc_btn"))) {
+    } else if (event.is_Over(myBG->find("desc_btn"))) {
         sort_Directed(true);
     } else if (const int type = find_Type(event); type >= 0) {
         if (whichType == screen_Party_Select::RARITY_SETTING)
@@ -47,7 +47,7 @@ void popup_Party_Filter::sort(const mouse_event& event) {
             {"attack_btn", screen_Party_Select::STAT_ATTACK},   {"spattack_btn", screen_Party_Select::STAT_SPATTACK},
             {"defense_btn", screen_Party_Select::STAT_DEFENSE}, {"spdefense_btn", screen_Party_Select::STAT_SPDEFENSE}};
         for (const auto& stat : stats) {
-            if (event.is_On(myBG->find(stat.button)))
+            if (event.is_Over(myBG->find(stat.button)))
                 myScreen.sort_By_Stat(stat.which);
         }
     }
@@ -63,6 +63,6 @@ void popup_Party_Filter::sort_Directed(bool descending) {
 }
 
 void popup_First_Time_Party_Select::mouse_Up_Screen(const mouse_event& event) {
-    if (event.is_On(myBG->find("butt_close")))
+    if (event.is_Over(myBG->find("butt_close")))
         remove_Me();
 }

@@ -4,9 +4,9 @@
 #include "catalogue/texts.h"
 #include "catalogue/utilities.h"
 #include "level/popups_learn_move.h"
-#include "menus/hot_spots.h"
 #include "menus/screen_critter_select.h"
 #include "records/profile_critter.h"
+#include "shell/hot_spots.h"
 
 #include <algorithm>
 
@@ -93,6 +93,9 @@ void popup_Relearn::mouse_Up_Screen(const mouse_event& event) {
         {"done_butt", &popup_Relearn::close},
         {"relearn_butt", &popup_Relearn::learn},
     };
+    // The click that puts away what has just been learned must not teach the next attack.
+    if (!take_Press())
+        return;
     const clip& actual = get_Actual();
     if (click_Hot_Spots(*this, actual, event, spots))
         return;

@@ -18,9 +18,9 @@ void popup_Release_Confirm::init() {
 }
 
 void popup_Release_Confirm::mouse_Down(const mouse_event& event) {
-    if (event.is_On(myBG->find("butt_yes")))
+    if (event.is_Over(myBG->find("butt_yes")))
         release();
-    else if (event.is_On(myBG->find("butt_no")))
+    else if (event.is_Over(myBG->find("butt_no")))
         remove_Me();
 }
 

@@ -13,11 +13,11 @@ void popup_Story_Delete::show(outcome which) {
 void popup_Story_Delete::mouse_Up_Screen(const mouse_event& event) {
     if (clickExit) {
         leave();
-    } else if (event.is_On(myBG->find("actual/btn_yes"))) {
+    } else if (event.is_Over(myBG->find("actual/btn_yes"))) {
         show(DELETING);
         loader.send(utilities::SERVER_URL, "deleteStory", *account::playerAccount,
                     {{"whichProfile", std::to_string(whichProfile)}});
-    } else if (event.is_On(myBG->find("actual/btn_no"))) {
+    } else if (event.is_Over(myBG->find("actual/btn_no"))) {
         remove_Me();
     }
 }

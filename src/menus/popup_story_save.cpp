@@ -61,11 +61,11 @@ void popup_Story_Save::got_Reply() {
 void popup_Story_Save::mouse_Up_Screen(const mouse_event& event) {
     if (is_Saved())
         finish();
-    else if (event.is_On(myBG->find("actual/btn_yes")))
+    else if (event.is_Over(myBG->find("actual/btn_yes")))
         save();
-    else if (event.is_On(myBG->find("actual/btn_no")))
+    else if (event.is_Over(myBG->find("actual/btn_no")))
         close();
-    else if (event.is_On(myBG->find("actual/btn_stories")))
+    else if (event.is_Over(myBG->find("actual/btn_stories")))
         go_To_Stories();
 }
 

@@ -1,11 +1,11 @@
 #include "menus/screen_chapter_select.h"
 
 #include "menus/alert_training.h"
-#include "menus/hot_spots.h"
 #include "menus/popup_story_save.h"
 #include "menus/screen_level_select.h"
 #include "menus/screen_mode_story.h"
 #include "records/account.h"
+#include "shell/hot_spots.h"
 #include "shell/messages.h"
 
 #include <algorithm>
@@ -62,13 +62,13 @@ void screen_Story_Secrets::init() {
 }
 
 void screen_Story_Secrets::mouse_Up_Screen(const mouse_event& event) {
-    if (event.is_On(myBG->find("hs_back"))) {
+    if (event.is_Over(myBG->find("hs_back"))) {
         change_Screen(*this, std::make_unique<screen_Chapter_Select>(myParent));
         return;
     }
     static constexpr const char* pages[] = {"hs_back2", "hs_intro", "hs_chp2", "hs_chp3"};
     for (int page = 0; page < std::ssize(pages); ++page) {
-        if (event.is_On(myBG->find(pages[page]))) {
+        if (event.is_Over(myBG->find(pages[page]))) {
             myBG->stop_At(page + 1);
             return;
         }

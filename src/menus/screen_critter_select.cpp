@@ -2,7 +2,6 @@
 
 #include "catalogue/formulas.h"
 #include "catalogue/utilities.h"
-#include "menus/hot_spots.h"
 #include "menus/popup_items.h"
 #include "menus/popup_relearn.h"
 #include "menus/popup_release_confirm.h"
@@ -11,6 +10,7 @@
 #include "platform/library.h"
 #include "platform/text_field.h"
 #include "records/account.h"
+#include "shell/hot_spots.h"
 #include "shell/messages.h"
 
 #include <algorithm>
@@ -146,16 +146,16 @@ void screen_Critter_Select::mouse_Down_Screen(const mouse_event& event) {
         return;
     }
     for (int slot = 1; slot <= 4; ++slot) {
-        if (event.is_On(myBG->find("change_move/attack_" + std::to_string(slot))))
+        if (event.is_Over(myBG->find("change_move/attack_" + std::to_string(slot))))
             choose_Attack(slot);
-        else if (event.is_On(myBG->find("change_ability/ability_" + std::to_string(slot))))
+        else if (event.is_Over(myBG->find("change_ability/ability_" + std::to_string(slot))))
             choose_Ability(slot);
     }
 }
 
 bool screen_Critter_Select::press_Strip(const mouse_event& event) {
     for (const node* block : strip->get_Children()) {
-        if (!event.is_On(block))
+        if (!event.is_Over(block))
             continue;
         profile_critter* who = stripList[static_cast<std::size_t>(pages.get_First()) + strip->get_Depth(*block)];
         if (who != critterShown) {

@@ -18,9 +18,9 @@ void screen_Level_Select::init() {
 }
 
 void screen_Level_Select::mouse_Up_Screen(const mouse_event& event) {
-    if (event.is_On(myBG->find("hs_back"))) {
+    if (event.is_Over(myBG->find("hs_back"))) {
         change_Screen(*this, std::make_unique<screen_Chapter_Select>(myParent));
-    } else if (event.is_On(myBG->find("hs_save"))) {
+    } else if (event.is_Over(myBG->find("hs_save"))) {
         add_Popup(std::make_unique<popup_Story_Save>(*this));
     } else if (const int level = get_Buttons().get_Clicked(event, get_Unlocked(), get_Playable())) {
         profile_story& story = *account::playerProfile;

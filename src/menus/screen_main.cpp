@@ -1,7 +1,6 @@
 #include "menus/screen_main.h"
 
 #include "catalogue/utilities.h"
-#include "menus/hot_spots.h"
 #include "menus/popups_menu_admin.h"
 #include "menus/screen_mode.h"
 #include "platform/data_file.h"
@@ -9,6 +8,7 @@
 #include "platform/text_field.h"
 #include "records/account.h"
 #include "shell/addresses.h"
+#include "shell/hot_spots.h"
 #include "shell/messages.h"
 
 #include <algorithm>
@@ -59,7 +59,8 @@ void screen_Main::mouse_Up_Screen(const mouse_event& event) {
         {"hs_gift", &screen_Main::open_Gift_Page},
         {"hs_forgot", &screen_Main::open_Password_Page},
     };
-    click_Hot_Spots(*this, *myBG, event, spots);
+    if (take_Press())
+        click_Hot_Spots(*this, *myBG, event, spots);
 }
 
 void screen_Main::show_Login() {

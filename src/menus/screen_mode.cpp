@@ -1,10 +1,10 @@
 #include "menus/screen_mode.h"
 
-#include "menus/hot_spots.h"
 #include "menus/screen_mode_gift.h"
 #include "menus/screen_mode_story.h"
 #include "platform/services.h"
 #include "shell/addresses.h"
+#include "shell/hot_spots.h"
 #include "shell/messages.h"
 
 void screen_Mode::mouse_Up_Screen(const mouse_event& event) {

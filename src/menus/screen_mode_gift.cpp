@@ -3,11 +3,11 @@
 #include "catalogue/constants.h"
 #include "catalogue/item_utility.h"
 #include "catalogue/utilities.h"
-#include "menus/hot_spots.h"
 #include "menus/screen_mode.h"
 #include "platform/text_field.h"
 #include "platform/web_form.h"
 #include "records/account.h"
+#include "shell/hot_spots.h"
 #include "shell/messages.h"
 
 void screen_Mode_Gift::init() {

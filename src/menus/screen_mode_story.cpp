@@ -91,17 +91,17 @@ void screen_Mode_Story::got_Profile(const form_values& reply) {
 void screen_Mode_Story::mouse_Up_Screen(const mouse_event& event) {
     for (const int which : slots) {
         const clip& slot = get_Slot(which);
-        if (!event.is_On(&slot))
+        if (!event.is_Over(&slot))
             continue;
         if (slot.get_Frame() == 1)
             start_New_Game(which);
-        else if (event.is_On(slot.find("hs_entergame")))
+        else if (event.is_Over(slot.find("hs_entergame")))
             enter_Game(which);
         else
             add_Popup(std::make_unique<popup_Story_Delete>(which, *this));
         return;
     }
-    if (event.is_On(myBG->find("hs_back")))
+    if (event.is_Over(myBG->find("hs_back")))
         change_Screen(*this, std::make_unique<screen_Mode>(myParent));
 }
 

@@ -165,7 +165,7 @@ void screen_Party_Select::mouse_Down_Screen(const mouse_event& event) {
     } sorts[] = {{"num_btn", NUMBER_SETTING},    {"name_btn", NAME_SETTING}, {"level_btn", LEVEL_SETTING},
                  {"rarity_btn", RARITY_SETTING}, {"type_btn", TYPE_SETTING}, {"stats_btn", STATS_SETTING}};
     for (const auto& sort : sorts) {
-        if (event.is_On(myBG->find(sort.button))) {
+        if (event.is_Over(myBG->find(sort.button))) {
             add_Popup(std::make_unique<popup_Party_Filter>(*this, sort.which));
             return;
         }
@@ -199,9 +199,9 @@ void screen_Party_Select::mouse_Up_Screen(const mouse_event& event) {
         currentPressedCritter = nullptr;
     } else if (currentPressedCritter) {
         change_Screen(*this, std::make_unique<screen_Critter_Select>(myParent, *currentPressedCritter, pages.page));
-    } else if (event.is_On(myBG->find("back_btn"))) {
+    } else if (event.is_Over(myBG->find("back_btn"))) {
         go_Back();
-    } else if (event.is_On(myBG->find("start_butt"))) {
+    } else if (event.is_Over(myBG->find("start_butt"))) {
         start();
     }
 }

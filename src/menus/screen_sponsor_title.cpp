@@ -12,6 +12,6 @@ void screen_Sponsor_Title::run_Screen() {
 }
 
 void screen_Sponsor_Title::mouse_Up_Screen(const mouse_event& event) {
-    if (event.is_On(myBG->find("hs_sponsor")))
+    if (event.is_Over(myBG->find("hs_sponsor")))
         get_Services().web->open_Page(get_Addresses().editionPage);
 }

@@ -9,14 +9,9 @@ struct mouse_event {
     clip* target = nullptr;
     /// Where on the stage.
     point at;
-    /// For a release: what the button was pressed on, or none when that is gone.
-    clip* pressed = nullptr;
-    bool isRelease = false;
 
     /// True when the pointer is on that clip or on anything in it.
     bool is_Over(const node* what) const { return target && what && target->is_In(*what); }
-    /// The same for a click: a release counts only for what was pressed, so one can still slip off a button.
-    bool is_On(const node* what) const { return is_Over(what) && (!isRelease || (pressed && pressed->is_In(*what))); }
 };
 
 /// A key by its own code: capital letters and digits by their character, the others as below.

@@ -140,8 +140,7 @@ void stage::mouse_Down(point at) {
 void stage::mouse_Up(point at) {
     clip* under = root.find_Under(at);
     lastPlace = at;
-    clip* from = pressed.get();
-    mouse_event event{under, at, from && from->is_In(root) ? from : nullptr, true};
+    mouse_event event{under, at};
     if (dragged.get() || find_Slider(under))
         event.target = nullptr;
     pressed = {};

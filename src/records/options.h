@@ -1,4 +1,24 @@
 #pragma once
 
-/// Keeps the volumes and the battle texts as they are now for the next start.
-void save_Options();
+#include "platform/slider.h"
+
+#include <memory>
+
+/// The player's options on the sheet of a dialog: two volumes, and whether battles show their texts.
+class options_sheet {
+public:
+    /// Shows them as they are; a slider that has been moved since goes back.
+    void show(clip& sheet);
+    /// The volumes stand beside the sliders. To be called in each tick.
+    void run();
+    void set_Battle_Text(bool shown);
+    /// Takes over the volumes, and keeps all options for the next start.
+    void keep() const;
+
+private:
+    std::unique_ptr<slider> add_Slider(const char* place, double value);
+
+    clip* shownOn = nullptr;
+    std::unique_ptr<slider> musicSlider;
+    std::unique_ptr<slider> effectSlider;
+};

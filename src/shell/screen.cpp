@@ -43,8 +43,9 @@ void gameObj_Screen::retire(std::unique_ptr<screen_Popup> popup) {
 void gameObj_Screen::add_Popup(std::unique_ptr<screen_Popup> popup) {
     if (!popup)
         throw std::logic_error("No popup sent!");
+    // It may close itself while it opens.
+    const handler working(*this);
     remove_Popup();
-    clickedHere = false;
     currentPopup = std::move(popup);
     add_Popup_Graphic(*currentPopup);
     currentPopup->init();
@@ -93,7 +94,7 @@ void gameObj_Screen::mouse_Down(const mouse_event& event) {
     }
     for (std::size_t i = 0; i < extraPopups.size(); ++i)
         extraPopups[i]->mouse_Down(event);
-    clickedHere = true;
+    clickedHere = pressedHere = true;
     mouse_Down_Screen(event);
 }
 
@@ -103,10 +104,8 @@ void gameObj_Screen::mouse_Up(const mouse_event& event) {
         currentPopup->mouse_Up(event);
         return;
     }
-    // A release counts only where its press went: the click that closes a dialog must not act on what lies beneath.
     if (!clickedHere)
         return;
-    clickedHere = false;
     for (std::size_t i = 0; i < extraPopups.size(); ++i)
         extraPopups[i]->mouse_Up(event);
     mouse_Up_Screen(event);
@@ -163,8 +162,6 @@ void popup_Default::key_Down(const key_event& event) {
 }
 
 void popup_Default::mouse_Up(const mouse_event&) {
-    // A button that was down before the notice came does not close it unread.
-    if (!clickExit || !was_Pressed())
-        return;
-    leave();
+    if (clickExit)
+        leave();
 }

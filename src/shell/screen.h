@@ -4,6 +4,7 @@
 #include "shell/game_obj.h"
 
 #include <memory>
+#include <utility>
 #include <vector>
 
 class screen_Popup;
@@ -20,9 +21,11 @@ public:
 
     virtual void add_Popup(std::unique_ptr<screen_Popup> popup);
     void remove_Popup();
+    screen_Popup* get_Popup() const { return currentPopup.get(); }
+
+    // No screen uses these yet: dialogs that lie beside each other and leave the screen at work.
     void add_Extra_Popup(std::unique_ptr<screen_Popup> popup);
     void remove_Extra_Popup(screen_Popup& popup);
-    screen_Popup* get_Popup() const { return currentPopup.get(); }
 
     void run() override;
     virtual void mouse_Down(const mouse_event& event);
@@ -45,9 +48,8 @@ protected:
     virtual void mouse_Up_Screen(const mouse_event&) {}
     virtual void mouse_Move_Screen(const mouse_event&) {}
 
-    /// The press that a dialog has just handled goes on here: its release will reach this screen.
-    void take_Over_Press() { clickedHere = true; }
-    bool was_Pressed() const { return clickedHere; }
+    /// Once for each press that came to this screen: its release is not the end of a click that closed a dialog.
+    bool take_Press() { return std::exchange(pressedHere, false); }
 
     clip* myBG = nullptr;
 
@@ -62,8 +64,9 @@ private:
     std::vector<std::unique_ptr<screen_Popup>> retired;
     /// How many handlers of this screen are at work; the retired ones end when there are none.
     int busy = 0;
-    /// The last press reached this screen and has not been released yet.
+    /// A press has reached this screen. Until then it was another one that the button was pressed on.
     bool clickedHere = false;
+    bool pressedHere = false;
 
     class handler;
 };

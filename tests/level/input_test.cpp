@@ -54,22 +54,73 @@ TEST(input, a_critter_is_dragged_from_its_panel_to_a_spot_and_back_to_the_bench)
     EXPECT_TRUE(first.inPlay);
     first.trapped = 0;
 
-    // Whom a boss keeps on the field makes no room for the bench, and nobody is sent into the water.
+    // Whom a boss keeps on the field is not sent to the bench, but can be exchanged.
     second.specialTrapped = 1;
+    level.drag(level.at(second), {400, 190});
+    EXPECT_EQ(spots[2]->myCritter, &second);
     battle.remove_Tower_From_Level(first);
     level.drag(portrait, level.at(*spots[2]));
-    EXPECT_EQ(spots[2]->myCritter, &second);
-    second.specialTrapped = 0;
-    first.myProfile.set_Types({WATER});
-    battle.put_In_Spot(first, *spots[6]);
-    battle.put_In_Spot(first, *spots[2]);
-    EXPECT_EQ(spots[6]->myCritter, &first);
-    first.myProfile.set_Types({NORMAL});
-    battle.put_In_Spot(first, *spots[0]);
+    EXPECT_EQ(spots[2]->myCritter, &first);
+    EXPECT_FALSE(second.inPlay);
 
     level.drag(level.at(first), level.at(*spots[6]));
     EXPECT_FALSE(first.inPlay);
-    EXPECT_EQ(spots[0]->myCritter, nullptr);
+    EXPECT_EQ(spots[2]->myCritter, nullptr);
+}
+
+TEST(input, a_critter_in_a_resting_hand_is_dropped_where_the_map_has_come) {
+    test_level level;
+    critter_Tower& who = level.place(1, 20, 1);
+    const auto& spots = level.screen->myBattle.get_Spot_List();
+    const auto scroll = [&](int arrow) {
+        level.game.key_Down({.code = arrow});
+        level.run(20);
+        level.game.key_Up({.code = arrow});
+    };
+    scroll(KEY_LEFT);
+    const point where = level.at(who);
+    level.press(where);
+    scroll(KEY_RIGHT);
+    level.release(where);
+    EXPECT_EQ(who.currentSpot, spots[2].get());
+}
+
+TEST(input, a_small_picture_can_be_grabbed_wherever_it_is_seen) {
+    test_level level;
+    critter_Tower& who = level.place(1, 20, 1);
+    for (int i = 0; i < 3; ++i)
+        level.click(level.at("hs_zoom_out"));
+    level.run(8);
+    const rect picture = who.myGfx->get_Stage_Bounds();
+    level.press({picture.middle().x, picture.y + 1});
+    level.run(1);
+    EXPECT_FALSE(level.screen->get_UI()->visible) << "somebody is in the hand";
+    level.release({10, 10});
+    EXPECT_FALSE(who.inPlay);
+}
+
+TEST(input, an_enemy_under_the_ball_keeps_its_place_on_the_road) {
+    test_level level;
+    level.add_Party(1, 20);
+    level.story.add_CritterBall();
+    critter& enemy = level.add_Enemy(25, 5);
+    level.run(40);
+    enemy.life = enemy.totalLife / 5;
+    enemy.update_Life();
+    const point road{enemy.x, enemy.y};
+    level.press(level.at("items"));
+    level.game.mouse_Move(level.at(enemy));
+    level.run(1);
+    ASSERT_EQ(level.screen->item_Select_Enemy(), &enemy);
+    const double shownAt = enemy.x;
+    level.game.key_Down({.code = KEY_RIGHT});
+    level.run(1);
+    EXPECT_EQ(enemy.x, shownAt - 20) << "it moves with the map";
+    level.run(10);
+    level.game.key_Up({.code = KEY_RIGHT});
+    level.release({400, 100});
+    EXPECT_EQ(enemy.x, road.x);
+    EXPECT_EQ(enemy.y, road.y);
 }
 
 TEST(input, whatever_holds_the_battle_lets_go_by_itself) {
@@ -83,9 +134,11 @@ TEST(input, whatever_holds_the_battle_lets_go_by_itself) {
         return enemy.x != before;
     };
     EXPECT_TRUE(moves());
-    // Paused by hand, a drag begins and ends: still paused. The key means nothing while something is in the hand.
+    // Paused by hand, a drag begins and ends: still paused. The key counts meanwhile, too.
     level.click(level.at("hs_pause"));
     level.press(level.at("block_1/critter"));
+    level.key('P');
+    EXPECT_FALSE(moves());
     level.key('P');
     level.release({400, 200});
     EXPECT_FALSE(moves());
@@ -112,8 +165,6 @@ TEST(input, a_dialog_that_opens_takes_the_critter_out_of_the_hand) {
     level.screen->show_Shiny_Popup(who.myProfile);
     level.release(level.at(*level.screen->myBattle.get_Spot_List()[1]));
     EXPECT_FALSE(who.inPlay);
-    EXPECT_EQ(get_Dialog(level), "popup_default") << "the release belongs to the drag";
-    level.click({400, 240});
     EXPECT_EQ(get_Dialog(level), "none");
     EXPECT_TRUE(level.screen->is_Level_Playing());
     EXPECT_TRUE(level.screen->get_UI()->visible);

@@ -66,6 +66,28 @@ TEST_F(progress, a_level_up_teaches_then_evolves_then_teaches_again) {
     EXPECT_TRUE(level.screen->is_Level_Playing());
 }
 
+TEST_F(progress, a_fifth_attack_takes_the_place_of_the_one_that_is_clicked) {
+    profile_critter& record = level.add_Party(10, 20, 33);
+    record.move2 = 34;
+    record.move3 = 35;
+    record.move4 = 36;
+    level.start();
+    level.screen->myBattle.get_Tower_List()[0]->level_Up();
+    ASSERT_TRUE(wait_For("focus_Trying_New_Move"));
+    level.run(15);
+    level.click(level.at("actual/learn_butt"));
+    ASSERT_EQ(get_Dialog(), "focus_Replace_Move");
+    level.run(15);
+    const clip& done = level.screen->get_Popup()->get_BG()->get_Clip("actual/done_butt");
+    const int old = done.get_Frame();
+    level.click(level.at("actual/change_Move_screen/attack_2"));
+    EXPECT_EQ(record.move2, 10);
+    EXPECT_NE(done.get_Frame(), old) << "until now it has said that the old four stay";
+    level.click(level.at("actual/change_Move_screen/attack_2"));
+    EXPECT_EQ(record.move2, 34);
+    EXPECT_EQ(done.get_Frame(), old);
+}
+
 TEST_F(progress, an_evolution_can_be_stopped) {
     const profile_critter& record = level.add_Party(10, 6);
     level.start();

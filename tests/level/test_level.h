@@ -55,6 +55,7 @@ inline std::shared_ptr<const clip_art> make_Test_Map() {
 /// The level screen on that map. A test can give it a wave script before it starts.
 class level_Under_Test : public screen_Level {
 public:
+    using screen_Level::add_NPC_Trainer;
     using screen_Level::own_Critter;
     using screen_Level::screen_Level;
 

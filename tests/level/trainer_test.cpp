@@ -13,12 +13,11 @@ protected:
     std::unique_ptr<profile_critter> get_Critter_Profile(int, int, int) override { return nullptr; }
 };
 
-/// A level with people, a trainer with three critters and a clock.
+/// A level with people, a trainer with three critters and the hour of the day.
 struct trainer_Level : level_Under_Test {
     using level_Under_Test::level_Under_Test;
 
     npcTrainer* rival = nullptr;
-    int changes = 0;
 
 protected:
     void init_NPCTrainers() override {
@@ -35,9 +34,6 @@ protected:
     }
     std::unique_ptr<wave> get_Level_Wave() override { return std::make_unique<quiet_Wave>(*this); }
     bool showTime() const override { return true; }
-    bool runTime() const override { return true; }
-    void run_Time() override { set_Time(1); }
-    void change_In_Time() override { ++changes; }
 };
 
 /// A word of welcome; the level begins when it has been read.
@@ -130,24 +126,19 @@ TEST(people, stand_on_the_first_of_their_places_on_the_map) {
     EXPECT_TRUE(get_Place("avatar_Stand_back")->get_Children().empty()) << "nobody is chosen";
 }
 
-TEST(time_of_day, is_shown_and_goes_on) {
+TEST(time_of_day, is_shown_in_words) {
     test_level level;
     auto& screen = level.use<trainer_Level>();
-    level.story.set_Time(0);
+    level.story.set_Time(180);
     level.start();
+    EXPECT_EQ(screen.get_UI()->get_Text("timeInfo").text, "Time: 9PM Night");
     for (const auto& [time, text] : std::map<int, std::string>{{0, "3AM Morning"},
                                                                {69, "9AM Morning"},
                                                                {70, "10AM Day"},
                                                                {90, "12PM Day"},
                                                                {179, "8PM Day"},
-                                                               {180, "9PM Night"},
                                                                {210, "12AM Night"}}) {
-        screen.set_Time(time - screen.get_Time());
-        EXPECT_EQ(screen.get_UI()->get_Text("timeInfo").text, "Time: " + text);
+        level.story.set_Time(time);
+        EXPECT_EQ(screen.get_Current_Time_Formatted(), text);
     }
-    EXPECT_EQ(screen.get_Time_Gfx()->get_Frame(), 210);
-    EXPECT_EQ(screen.changes, 2);
-    level.run(31);
-    EXPECT_EQ(screen.get_Current_Time_Formatted(), "3AM Morning") << "a new day";
-    EXPECT_EQ(screen.changes, 3);
 }

@@ -74,6 +74,17 @@ TEST_F(title_screens, an_empty_field_sends_nothing) {
     EXPECT_EQ(get_Front().get_Label(), "login");
 }
 
+TEST_F(title_screens, a_release_counts_where_it_is_unless_its_press_closed_a_dialog) {
+    const point start = get_Front().find("hs_start")->get_Stage_Bounds().middle();
+    ASSERT_TRUE(click("hs_options"));
+    myStage->mouse_Down(get_Front().find("back_butt")->get_Stage_Bounds().middle());
+    myStage->mouse_Up(start);
+    EXPECT_EQ(get_Front().get_Label(), "main");
+    myStage->mouse_Down({5, 475});
+    myStage->mouse_Up(start);
+    EXPECT_EQ(get_Front().get_Label(), "login");
+}
+
 TEST_F(title_screens, options_outlive_the_game) {
     const auto find_Slider = [&](const char* name) { return dynamic_cast<slider*>(get_Front().find(name)); };
     ASSERT_TRUE(click("hs_options"));
