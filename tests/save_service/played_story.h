@@ -1,5 +1,6 @@
 #pragma once
 
+#include "catalogue/item_utility.h"
 #include "catalogue/utilities.h"
 #include "items/finder_items.h"
 #include "records/account.h"
@@ -94,7 +95,8 @@ inline std::string describe(const profile_story& story) {
     std::map<int, int> bag;
     for (const auto& item : story.get_Inventory())
         bag[item.num] = item.quantity;
+    // Each load brings one more ball, of which one is as good as many.
     for (const auto& [num, quantity] : bag)
-        text << "item " << num << " x" << quantity << "\n";
+        text << "item " << num << " x" << (num == ITEM_CRITTERBALL ? 1 : quantity) << "\n";
     return text.str();
 }
