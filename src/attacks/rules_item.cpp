@@ -10,22 +10,10 @@ held_item* get_Loose_Item(const critter& who, bool berry = false) {
     return item && (!berry || item->is_Berry()) && item->can_Lose_Item(true) ? item : nullptr;
 }
 
-/// Takes the item off its holder and answers its number.
-int take_Off(critter& who, held_item& item) {
-    const int number = item.myNum;
-    return who.remove_Held_Item(item) ? number : 0;
-}
-
-bool put_On(critter& who, int number) {
-    return number != 0 && who.add_Held_Item(who.find_Held_Item(number));
-}
-
-/// In place of its own it has somebody else's until the level ends.
-void lend_Item(critter& who, int own, int other) {
-    if (who.swappedItem == 0)
-        who.swappedItem = own;
-    who.borrowedItem = other;
-    put_On(who, other);
+/// Out of its hands, but not out of its record: after the level it has its own again.
+void put_Away(critter& who, held_item& item) {
+    item.isLent = true;
+    who.remove_Held_Item(item);
 }
 } // namespace
 
@@ -56,28 +44,28 @@ bool block_Item(attack&, critter& who, const change& what) {
 bool swap_Items(attack& with, critter& who, const change&) {
     critter& user = *with.myParent;
     held_item* mine = user.get_Held_Item();
-    held_item* its = get_Loose_Item(who);
-    // Nothing is thrown away: without something to get, the user keeps its own.
-    if (!its || (mine && !mine->can_Lose_Item(false)))
+    held_item* its = who.get_Held_Item();
+    // Even one that has been knocked off costs the user its own.
+    if (!its || (mine && !mine->dropped && !mine->can_Lose_Item(false)) || (!its->dropped && !its->can_Lose_Item(true)))
         return false;
-    if (!mine)
-        return its->go_To(user);
-    const int given = take_Off(user, *mine);
-    const int taken = take_Off(who, *its);
-    lend_Item(user, given, taken);
-    lend_Item(who, taken, given);
-    return true;
+    if (mine)
+        put_Away(user, *mine);
+    return !its->dropped && its->go_To(user);
 }
 
 bool give_Item(attack& with, critter& who, const change&) {
     critter& user = *with.myParent;
     held_item* mine = user.get_Held_Item();
-    return mine && !mine->dropped && mine->can_Lose_Item(false) && !who.get_Held_Item() &&
-           put_On(who, take_Off(user, *mine));
+    if (!mine || !mine->can_Lose_Item(false) || who.get_Held_Item())
+        return false;
+    std::unique_ptr<held_item> given = who.find_Held_Item(mine->myNum);
+    given->isLent = true;
+    put_Away(user, *mine);
+    return who.add_Held_Item(std::move(given));
 }
 
 bool find_Item(attack&, critter& who, const change&) {
-    if (!put_On(who, who.recycleItem))
+    if (!who.add_Held_Item(who.find_Held_Item(who.recycleItem)))
         return false;
     who.recycleItem = -1;
     return true;

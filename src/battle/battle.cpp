@@ -101,19 +101,12 @@ void battle::sweep() {
     std::erase_if(pathEffects, [](const auto& one) { return one->removed; });
 }
 
-std::vector<int> battle::end() {
-    std::vector<int> spare;
+void battle::end() {
     for (critter_Tower* who : towerList) {
         who->end_All_Effects();
         who->myProfile.reset_Critter_Stats();
-        if (who->swappedItem == 0)
-            continue;
-        if (const int held = who->myProfile.get_HeldItem(); held != 0 && held != who->borrowedItem)
-            spare.push_back(held);
-        who->myProfile.set_HeldItem(who->swappedItem, true);
     }
     remove_all_path_effect();
-    return spare;
 }
 
 // --- sides ----------------------------------------------------------------------------------------------------------
@@ -264,8 +257,6 @@ std::unique_ptr<profile_critter> battle::catch_Enemy(critter& who) {
     who.alive = false;
     auto record = std::make_unique<profile_critter>(who.myProfile);
     record->reset_Critter_Stats();
-    if (who.swappedItem != 0)
-        record->set_HeldItem(who.swappedItem);
     return record;
 }
 

@@ -38,9 +38,8 @@ public:
     void init_Map(clip& map, clip& screen, int totalCandy);
     /// One battle update.
     void run() override;
-    /// Takes back whatever the battle has changed of the party. Who lent its item away gets it back; what it has held
-    /// instead, other than the borrowed one, is in the answer: the player has it again.
-    std::vector<int> end();
+    /// Takes back whatever the battle has changed of the party.
+    void end();
 
     _obj& get_Bus() override { return *this; }
     _obj* get_Parent() const override { return myParent; }

@@ -29,7 +29,9 @@ critter::~critter() {
 void critter::init() {
     sponsor = get_Sponsor(*this);
     put_Ability(nullptr, get_Critter_Ability(*this, *this));
-    critter::add_Held_Item(find_Held_Item(myProfile.get_HeldItem()));
+    myHeldItem = find_Held_Item(myProfile.get_HeldItem());
+    if (myHeldItem)
+        myHeldItem->init();
     reset_Total_Life();
     life = totalLife;
     critter::reset_Attack();
@@ -166,7 +168,10 @@ bool critter::add_Held_Item(std::unique_ptr<held_item> item) {
         return false;
     myHeldItem = std::move(item);
     myHeldItem->init();
-    myProfile.set_HeldItem(myHeldItem->myNum, true);
+    if (myProfile.get_HeldItem() != 0)
+        myHeldItem->isLent = true;
+    else if (!myHeldItem->isLent)
+        myProfile.set_HeldItem(myHeldItem->myNum, true);
     set_CritterStats();
     return true;
 }
@@ -176,7 +181,8 @@ bool critter::remove_Held_Item(held_item& item) {
         return false;
     // An item often takes itself off in the middle of its use.
     endedItems.push_back(std::move(myHeldItem));
-    myProfile.set_HeldItem(0, true);
+    if (!item.isLent)
+        myProfile.set_HeldItem(0, true);
     set_CritterStats();
     return true;
 }

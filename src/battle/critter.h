@@ -52,10 +52,6 @@ public:
     critter_list hit_Me_List;
     /// The number of the last item it used up and nobody picked up; -1 for none.
     int recycleItem = -1;
-    /// The number of the item that an attack took from it in a swap, 0 for none. The level gives it back in the end.
-    int swappedItem = 0;
-    /// The number of what it got for that.
-    int borrowedItem = 0;
 
     // --- attacks ----------------------------------------------------------------------------------------------------
     std::shared_ptr<attack> attack1, attack2, attack3, attack4;
@@ -156,6 +152,8 @@ public:
     held_item* get_Held_Item() const { return myHeldItem.get(); }
     /// A new object that this critter could hold.
     std::unique_ptr<held_item> find_Held_Item(int number);
+    /// Into empty hands. The record names its own item, also while that is with somebody else, so that it can be saved
+    /// at any time; what it takes while it has none becomes its own.
     virtual bool add_Held_Item(std::unique_ptr<held_item> item);
     virtual bool remove_Held_Item(held_item& item);
     virtual bool drop_Held_Item();

@@ -37,6 +37,8 @@ public:
     critter& myCritter;
     int currentCooldown = 0;
     bool dropped = false;
+    /// It is not its holder's own, whose record does not name it.
+    bool isLent = false;
     /// The holder is of a kind that the item serves.
     bool qualify = false;
     /// It has changed its holder, or asked the player once whether it may.

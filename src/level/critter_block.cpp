@@ -82,7 +82,7 @@ void critter_Block::reset_Graphic(bool useTransform) {
 void critter_Block::update_Held_Item() {
     clip& mark = block.get_Clip("hitem");
     const held_item* held = myCritter.get_Held_Item();
-    mark.visible = critterProfile.get_HeldItem() != 0;
+    mark.visible = held != nullptr;
     mark.stop_At(held && held->dropped ? 2 : 1);
 }
 

@@ -11,6 +11,7 @@
 #include "level/screen_level.h"
 #include "platform/library.h"
 #include "records/profile_critter.h"
+#include "records/profile_story.h"
 
 #include <algorithm>
 
@@ -103,7 +104,13 @@ public:
     items_give_held(screen_Level& level, int number) : items(level, number, make_Picture(number)) {}
 
 protected:
-    bool use_On(critter_Tower& who) override { return who.alive && who.add_Held_Item(who.find_Held_Item(num)); }
+    bool use_On(critter_Tower& who) override {
+        if (!who.alive || who.get_Held_Item())
+            return false;
+        // It may have lost its own for the length of the level. That waits in the bag then.
+        levelParent.get_Profile().take_Held_Item(who.myProfile);
+        return who.add_Held_Item(who.find_Held_Item(num));
+    }
 };
 
 } // namespace

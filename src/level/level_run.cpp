@@ -347,8 +347,7 @@ void screen_Level::end_Level(std::unique_ptr<gameObj_Screen> backScreen) {
     if (levelEnded)
         return;
     levelEnded = true;
-    for (const int item : myBattle.end())
-        currentProfile->add_Item(item, critter::ITEM_UTILITY->get_Items(item)->category);
+    myBattle.end();
     if (currentWave)
         currentWave->destroy_Wave();
     stop_Sound(*this);

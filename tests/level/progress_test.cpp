@@ -1,3 +1,5 @@
+#include "attacks/attack_utility.h"
+#include "battle/attack.h"
 #include "battle/held_item.h"
 #include "level/test_level.h"
 
@@ -223,4 +225,26 @@ TEST_F(progress, a_bag_item_goes_only_when_it_has_changed_something) {
     EXPECT_EQ(second.get_Held_Item()->myNum, monocle);
     EXPECT_EQ(second.myProfile.get_Level(), 21);
     EXPECT_TRUE(second.alive);
+}
+
+TEST_F(progress, no_item_is_lost_when_one_has_been_taken_for_a_level) {
+    constexpr int own = 36, monocle = 37, berry = 11;
+    profile_critter& record = level.add_Party(1, 20);
+    record.set_HeldItem(own);
+    critter& enemy = level.add_Enemy(2, 20);
+    critter_Tower& who = *level.screen->myBattle.get_Tower_List()[0];
+    level.screen->myBattle.move_To_Spot(who, 1);
+    enemy.add_Held_Item(enemy.find_Held_Item(berry));
+    attack_Utility::get_Attack(502, &who)->do_Attack(&enemy);
+    ASSERT_TRUE(level.run_Until([&] { return who.get_Held_Item() && who.get_Held_Item()->myNum == berry; }, 100));
+    EXPECT_EQ(record.get_HeldItem(), own) << "what is saved when the window closes now";
+    who.life = 1;
+    EXPECT_TRUE(who.use_Held_Item());
+
+    // Something else from the bag takes its place there.
+    level.story.add_Item(monocle, utilities::ITEM_UTILITY->get_Items(monocle)->category);
+    level.screen->set_Item(monocle);
+    level.drag(level.at("items"), level.at("block_1/critter"));
+    EXPECT_EQ(record.get_HeldItem(), monocle);
+    EXPECT_EQ(level.story.get_Item_Object(own)->quantity, 1);
 }
