@@ -218,7 +218,7 @@ struct attack_row {
     /// The flight does no damage although the attack has a power.
     bool harmless = false;
     need effectsNeed = need::usual;
-    /// On each critter reached, and on the user at the start.
+    /// On each critter reached; on the user when the delivery is under way, or with `moment::launch` just before.
     change does[4] = {};
     change user[5] = {};
     delivery by = delivery::none;

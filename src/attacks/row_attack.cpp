@@ -149,8 +149,7 @@ critter_list row_attack::get_Reached(reach whom, critter& aimed) const {
     std::erase_if(list, [&](critter* who) {
         const bool friendly = user.myLevel.same_Side(user, *who);
         return !who->is_There() || (whom == reach::side && !friendly) || (whom == reach::foes && friendly) ||
-               (whom == reach::allies && (!friendly || who == &user)) || (whom == reach::others && who == &user) ||
-               (!friendly && who->myProfile.cantSelect > 0);
+               (whom == reach::allies && (!friendly || who == &user)) || (whom == reach::others && who == &user);
     });
     return list;
 }
@@ -205,7 +204,7 @@ void row_attack::act(critter& aimed) {
     }
     if (row.restartsFirst)
         reset_Cooldown();
-    change_User();
+    change_User(moment::landing);
     if (row.by == delivery::hit)
         land(aimed, how);
     if (row.by == delivery::none) {
@@ -220,8 +219,8 @@ void row_attack::act(critter& aimed) {
         reset_Cooldown();
 }
 
-void row_attack::change_User() {
-    if (!row.user[0])
+void row_attack::change_User(moment when) {
+    if (!row.user[0] || row.user[0].when != when)
         return;
     if (row.chance > 0 && !Rndm::boolean(get_Change_Chance() / 100))
         return;
@@ -263,10 +262,15 @@ void row_attack::land(critter& who, outcome how) {
 
 void row_attack::do_Drain(critter& who, const outcome& how) {
     // What drains in the moment of the blow works it out a second time, with a critical hit of its own.
-    const int figure = row.by != delivery::hit || row.sureDrain ? how.figure : get_Figure(who);
-    const int amount = figure > 0 ? std::max(to_Int(figure * row.drain / 100.0), 1) : 0;
+    const bool strikes = row.by == delivery::hit;
+    const int figure = strikes && !row.sureDrain ? get_Figure(who) : how.figure;
+    int amount = to_Int(figure * row.drain / 100.0);
+    if (amount == 0 && figure > 0 && !(strikes && row.sureDrain))
+        amount = 1;
     critter& user = *myParent;
-    if (!row.sureDrain && who.ask(damage_On_Drain, {.other = &user, .with = this}))
+    // Whoever merely stands in a beam has no say in it.
+    critter& aimed = how.aimed ? *how.aimed : who;
+    if (!row.sureDrain && aimed.ask(damage_On_Drain, {.other = &user, .with = this}))
         user.take_Damage(&user, amount, nullptr, attackType, this);
     else
         user.take_Healing(&user, amount, this);

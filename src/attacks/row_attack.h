@@ -15,7 +15,6 @@ public:
     /// How often it was used; a miss does not count.
     int uses = 0;
 
-    bool belongs_To_Scene() const override { return row.scripted; }
     int get_Accurary() override;
     bool single_Target() override { return row.target != aim::all; }
     effect_search one_Per_Target() override;
@@ -56,6 +55,8 @@ private:
         int figure = 0;
         int dealt = 0;
         bool absorbed = false;
+        /// Whom a beam was sent at, if that may be somebody else.
+        critter* aimed = nullptr;
     };
 
     bool works_On(critter& who);
@@ -70,7 +71,7 @@ private:
     void strike_Passing(path_effect_object& shot, critter& who);
     void strike_Area(critter& aimed);
     void bind(critter& aimed, int figure);
-    void change_User();
+    void change_User(moment when);
     /// Answers whether the first of them took.
     bool do_Changes(critter& who, moment when, const outcome& how);
     void land(critter& who, outcome how);

@@ -37,7 +37,8 @@ std::vector<double> get_Angles(int clips) {
 
 void row_attack::deliver(critter& aimed, outcome& how) {
     const bool eachHasItsOwn = row.by == delivery::path || row.by == delivery::area;
-    how.figure = does_Damage() && !eachHasItsOwn ? get_Figure(aimed) : 1;
+    how.figure = (does_Damage() || row.get_Figure) && !eachHasItsOwn ? get_Figure(aimed) : 1;
+    change_User(moment::launch);
     switch (row.by) {
     case delivery::none:
         break;
@@ -73,7 +74,9 @@ void row_attack::deliver(critter& aimed, outcome& how) {
 
 void row_attack::fall_After(critter& aimed, int figure) {
     std::unique_ptr<effects> shown = get_Target_Hit_Animation(aimed);
-    const auto fall = [this, me = shared_from_this(), &aimed, figure, critical = isCrit, effectiveness = attackType] {
+    // What takes a whole life asks for no type, but is heard like any other blow.
+    const double effectiveness = row.get_Figure ? 1 : attackType;
+    const auto fall = [this, me = shared_from_this(), &aimed, figure, critical = isCrit, effectiveness] {
         aimed.take_Damage(myParent, figure, nullptr, effectiveness, this, critical);
     };
     shown->add_End_Effect(std::make_unique<effects_then>(aimed, fall));
@@ -158,7 +161,7 @@ void row_attack::send_Beam(critter& aimed, int figure) {
                                                new_Picture(row.fly.clip, "beam", row.fly.scale));
     beam->targetAll = row.on == reach::everybody;
     beam->figure = [this](critter& who) { return get_Side_Figure(who); };
-    beam->payload = [this, figure](critter& who) { land(who, {.figure = figure}); };
+    beam->payload = [this, figure, &aimed](critter& who) { land(who, {.figure = figure, .aimed = &aimed}); };
     myParent->add_Effect(std::move(beam));
 }
 
@@ -205,20 +208,20 @@ void row_attack::strike_Passing(path_effect_object& shot, critter& who) {
     if (row.chance > 0 && !Rndm::boolean(get_Change_Chance() / 100))
         return;
     settled = true;
-    land(who, {.figure = damage});
+    // A change that hangs on the damage works it out once more.
+    land(who, {.figure = row.effectsNeed == need::figure ? get_Figure(who) : damage});
     settled = false;
 }
 
 void row_attack::strike_Area(critter& aimed) {
     critter& user = *myParent;
-    const critter_list foes = get_Reached(row.on, aimed);
+    critter_list foes = get_Reached(row.on, aimed);
+    std::erase_if(foes, [this](critter* who) { return !works_On(*who); });
     if (row.cost == 100 && !std::ranges::all_of(foes, [&](critter* who) {
             return who->ask(canEnemyExplode, {.other = &user, .with = this});
         }))
         return;
     for (critter* who : foes) {
-        if (!works_On(*who))
-            continue;
         outcome how{.figure = get_Figure(*who)};
         how.dealt = do_Damage(*who, how.figure, get_Target_Hit_Animation(*who), false);
         land(*who, how);
@@ -245,7 +248,8 @@ void row_attack::bind(critter& aimed, int figure) {
         do_Damage(aimed, figure, get_Target_Hit_Animation(aimed));
         amount = to_Int(user.totalLife / 16.0);
     }
-    const int length = (roll(50) ? 5 : 4) * bindEvery;
+    // A fixed chance is exactly a half, any other a little more.
+    const int length = (Rndm::integer(1, row.fixedChance ? 101 : 100) <= 50 ? 5 : 4) * bindEvery;
     const char* const key = row.does[0].key;
     std::unique_ptr<effects> held;
     if (aimed.feeds_On(*this, &user)) {

@@ -120,7 +120,7 @@ constexpr attack_row table[] = {
     {.num = 555, .type = FLYING, .regularCooldown = 72, .power = 80, .special = true, .drain = 75,
      .by = delivery::beam, .art = look::feather},
     {.num = 556, .type = GHOST, .regularCooldown = 54, .power = 90, .contact = true, .protect = false, .chance = 100,
-     .secondary = true, .user = {{eva, 1}}, .by = delivery::dash,
+     .secondary = true, .user = {{.make = eva, .amount = 1, .when = moment::launch}}, .by = delivery::dash,
      .fly = {.colour = 0x705898, .strength = 1, .dim = 0.1}, .get_Power = double_Against_Shrunk},
     {.num = 557, .type = ICE, .regularCooldown = 72, .accuracy = 95, .power = 65, .special = true, .target = aim::all,
      .first = {STAT_SPEED}, .secondary = true, .typeTest = true, .effectsNeed = need::nothing, .does = {{speed, -1}},

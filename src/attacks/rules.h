@@ -79,6 +79,8 @@ int own_Whole_Life(row_attack& my, critter& target);
 int quarter_Of_Own_Life(row_attack& my, critter& target);
 int leaves_One_Life(row_attack& my, critter& target);
 int fourfold_Against_Water(row_attack& my, critter& target);
+/// What would burn if the attack hurt.
+int faint_Glow(row_attack& my, critter& target);
 
 // --- whether it can do something -------------------------------------------------------------------------------------
 bool can_Be_Sown(row_attack& my, critter& target);
@@ -97,10 +99,10 @@ bool has_Item_To_Give(row_attack& my, critter& target);
 bool has_Item_To_Swap(row_attack& my, critter& target);
 bool can_Rob(row_attack& my, critter& target);
 bool can_Charm(row_attack& my, critter& target);
-bool can_Be_Hurt(row_attack& my, critter& target);
+bool can_Be_Selected(row_attack& my, critter& target);
 bool shares_Type(row_attack& my, critter& target);
 bool is_Of_Grass(row_attack& my, critter& target);
-bool can_Move_Spot(row_attack& my, critter& target);
+bool is_Free_To_Go(row_attack& my, critter& target);
 bool has_Stages(row_attack& my, critter& target);
 bool has_Any_Stage_At_All(row_attack& my, critter& target);
 bool has_Charge(row_attack& my, critter& target);

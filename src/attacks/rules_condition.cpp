@@ -84,8 +84,8 @@ bool can_Charm(row_attack& my, critter& target) {
     return my.can_Infatuate(target);
 }
 
-bool can_Be_Hurt(row_attack& my, critter& target) {
-    return my.get_Damage(target) != 0;
+bool can_Be_Selected(row_attack&, critter& target) {
+    return target.myProfile.cantSelect == 0;
 }
 
 bool shares_Type(row_attack& my, critter& target) {
@@ -97,9 +97,8 @@ bool is_Of_Grass(row_attack&, critter& target) {
     return target.myProfile.is_Type(GRASS);
 }
 
-bool can_Move_Spot(row_attack& my, critter&) {
-    const critter& user = *my.myParent;
-    return user.trapped == 0 && !user.myLevel.is_Enemy(user) && user.myLevel.get_Spot_Number(user) != 0;
+bool is_Free_To_Go(row_attack& my, critter&) {
+    return my.myParent->trapped == 0;
 }
 
 bool has_Stages(row_attack&, critter& target) {

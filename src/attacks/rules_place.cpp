@@ -224,26 +224,33 @@ void falling_Wish(row_attack& my, critter&) {
 
 // --- places of the user ----------------------------------------------------------------------------------------------
 
-bool move_To_Any_Spot(attack& with, critter&, const change&) {
-    critter& user = *with.myParent;
-    const int own = user.myLevel.get_Spot_Number(user);
-    const int others = user.myLevel.get_Spot_Count() - 1;
-    if (others < 1)
-        return false;
-    const int drawn = Rndm::integer(1, others + 1);
-    return user.myLevel.move_To_Spot(user, drawn >= own ? drawn + 1 : drawn);
+namespace {
+/// Only the party changes places.
+bool is_Placed(const critter& user) {
+    return !user.myLevel.is_Enemy(user) && user.myLevel.get_Spot_Number(user) != 0;
 }
 
-namespace {
 /// The party critters that stand on other spots.
 critter_list get_Placed_Allies(const critter& user) {
+    if (!is_Placed(user))
+        return {};
     critter_list allies = user.myLevel.get_Friendly_List();
     std::erase_if(allies, [&](const critter* who) {
-        return who == &user || !who->alive || !who->inPlay || user.myLevel.get_Spot_Number(*who) == 0;
+        return who == &user || !who->is_There() || user.myLevel.get_Spot_Number(*who) == 0;
     });
     return allies;
 }
 } // namespace
+
+bool move_To_Any_Spot(attack& with, critter&, const change&) {
+    critter& user = *with.myParent;
+    const int own = user.myLevel.get_Spot_Number(user);
+    const int others = user.myLevel.get_Spot_Count() - 1;
+    if (!is_Placed(user) || others < 1)
+        return false;
+    const int drawn = Rndm::integer(1, others + 1);
+    return user.myLevel.move_To_Spot(user, drawn >= own ? drawn + 1 : drawn);
+}
 
 bool move_To_Ally(attack& with, critter&, const change&) {
     critter& user = *with.myParent;
@@ -257,8 +264,6 @@ bool move_To_Ally(attack& with, critter&, const change&) {
 bool trade_Places(attack& with, critter&, const change&) {
     critter& user = *with.myParent;
     user.end_Effect<effects_Trap_Critter>();
-    if (user.myLevel.is_Enemy(user) || user.myLevel.get_Spot_Number(user) == 0)
-        return false;
     const critter_list allies = get_Placed_Allies(user);
     return !allies.empty() && user.myLevel.move_To_Spot(user, user.myLevel.get_Spot_Number(*allies[0]));
 }

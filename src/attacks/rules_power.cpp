@@ -137,8 +137,9 @@ int by_Load(row_attack& my, critter* target) {
 }
 
 int double_With_Chorus(row_attack& my, critter*) {
+    // Only the player's side sings, also for an enemy.
     const critter& user = *my.myParent;
-    return doubled(my, std::ranges::any_of(user.myLevel.get_Own_Side(user), [&](const critter* who) {
+    return doubled(my, std::ranges::any_of(user.myLevel.get_Friendly_List(), [&](const critter* who) {
                        return who != &user && who->myAttack && who->myAttack->num == my.num;
                    }));
 }
@@ -227,7 +228,7 @@ int by_Held_Treasure(row_attack& my, critter*) {
 }
 
 int by_Held_Berry(row_attack& my, critter*) {
-    const int item = my.myParent->myProfile.get_HeldItem();
+    const int item = get_Item_Number(*my.myParent);
     return item == 11 || item == 12 ? 60 : 20;
 }
 
@@ -288,7 +289,7 @@ int get_Weather_Type(row_attack& my) {
 }
 
 int get_Berry_Type(row_attack& my) {
-    return my.myParent->myProfile.get_HeldItem() == 11 ? POISON : NORMAL;
+    return get_Item_Number(*my.myParent) == 11 ? POISON : NORMAL;
 }
 
 int get_Plate_Type(row_attack& my) {
@@ -364,4 +365,8 @@ int leaves_One_Life(row_attack& my, critter& target) {
 
 int fourfold_Against_Water(row_attack& my, critter& target) {
     return my.get_Damage(target) * (target.myProfile.is_Type(WATER) ? 4 : 1);
+}
+
+int faint_Glow(row_attack& my, critter& target) {
+    return my.get_Damage(target);
 }

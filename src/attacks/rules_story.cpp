@@ -6,12 +6,14 @@
 #include "battle/effects.h"
 #include "battle/flight.h"
 #include "battle/holds.h"
+#include "battle/spot.h"
 #include "catalogue/formulas.h"
 #include "field/field_object.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace {
 constexpr const char* web = "web_trap";
@@ -24,11 +26,21 @@ critter_list get_Placed_Foes(const row_attack& my) {
     return list;
 }
 
-/// Its friends within its range.
-critter_list get_Near_Friends(const row_attack& my) {
-    critter_list list = my.get_Reached(reach::allies, *my.myParent);
+/// The enemies within its range, whichever side it is on.
+critter_list get_Near_Enemies(const row_attack& my) {
+    critter_list list = my.myParent->myLevel.get_Enemy_List();
     my.myParent->get_Near_Targets(list);
     return list;
+}
+
+/// The number of the spot on which it stands; 0 on one that is meant for a type, which is none of those that are named.
+int get_Plain_Spot(const critter& who) {
+    return who.currentSpot && who.currentSpot->limited ? 0 : who.myLevel.get_Spot_Number(who);
+}
+
+bool is_Near(const critter* who) {
+    const int spot = get_Plain_Spot(*who);
+    return spot >= 1 && spot <= 8;
 }
 
 int get_Selected_Number(const critter& who) {
@@ -49,8 +61,10 @@ borrowed any_Ordinary_Attack(row_attack&, critter&) {
 }
 
 bool has_Attack_To_Teach(row_attack&, critter& target) {
+    // What came after the first scenes can be learned by anybody, but for the scripts of bosses.
+    constexpr int lastKept = 692;
     const attack_row* row = find_Attack_Row(get_Selected_Number(target));
-    return row && !row->scripted;
+    return row && !row->scripts[0] && (!row->scripted || row->num > lastKept);
 }
 
 bool learn_Attack(attack& with, critter& who, const change&) {
@@ -72,7 +86,7 @@ bool learn_Attack(attack& with, critter& who, const change&) {
 critter* get_Weakest_On(const row_attack& my, int first, int last) {
     critter* weakest = nullptr;
     for (critter* who : my.myParent->myLevel.get_Friendly_List()) {
-        const int spot = my.myParent->myLevel.get_Spot_Number(*who);
+        const int spot = get_Plain_Spot(*who);
         if (who->is_There() && spot >= first && spot <= last &&
             (!weakest || who->get_Life_Share() < weakest->get_Life_Share()))
             weakest = who;
@@ -113,7 +127,7 @@ bool web_One(attack& with, critter&, const change& what) {
 
 void speed_Up_Near_Friends(row_attack& my, critter&) {
     critter& user = *my.myParent;
-    for (critter* who : get_Near_Friends(my)) {
+    for (critter* who : get_Near_Enemies(my)) {
         auto ball = std::make_unique<effects_projectile>(
             *who, user, my, 1, [&my] { return new_Own_Clip(my, "shot"); }, ballSpeed);
         ball->doDamage = false;
@@ -124,7 +138,7 @@ void speed_Up_Near_Friends(row_attack& my, critter&) {
 
 void charge_Batteries(row_attack& my, critter&) {
     constexpr int battery = 25;
-    for (critter* who : get_Near_Friends(my))
+    for (critter* who : get_Near_Enemies(my))
         if (who->myProfile.num == battery)
             who->take_Healing(my.myParent, who->totalLife / 2, &my);
 }
@@ -205,12 +219,11 @@ void blow_At(row_attack& my, critter& who, int power) {
 
 void blow_At_Healthiest(row_attack& my, int strongPower) {
     constexpr int turns = 4;
-    const _battle_field& field = my.myParent->myLevel;
     critter_list foes = get_Placed_Foes(my);
     std::erase_if(foes, [](const critter* who) { return who->myProfile.num == bystander; });
     critter* healthiest = nullptr;
     for (critter* who : foes) {
-        const int spot = field.get_Spot_Number(*who);
+        const int spot = get_Plain_Spot(*who);
         if ((spot < firstFar || spot > lastFar) &&
             (!healthiest || who->get_Life_Share() > healthiest->get_Life_Share()))
             healthiest = who;
@@ -231,13 +244,12 @@ void blow_At_Healthiest(row_attack& my, int strongPower) {
 }
 
 bool has_Near_Foe(row_attack& my, critter&) {
-    return std::ranges::any_of(get_Placed_Foes(my),
-                               [&](const critter* who) { return my.myParent->myLevel.get_Spot_Number(*who) <= 8; });
+    return std::ranges::any_of(get_Placed_Foes(my), is_Near);
 }
 
 void trap_And_Burn(row_attack& my, critter&) {
     critter_list near = get_Placed_Foes(my);
-    std::erase_if(near, [&](const critter* who) { return my.myParent->myLevel.get_Spot_Number(*who) > 8; });
+    std::erase_if(near, std::not_fn(is_Near));
     critter* const who = row_attack::draw(near);
     if (!who)
         return;

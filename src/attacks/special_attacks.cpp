@@ -132,7 +132,8 @@ void attack_562::do_Attack(critter* target) {
         row_attack::do_Attack(target);
         return;
     }
-    const critter_list side = get_Reached(reach::side, *myParent);
+    // Somebody on the bench may be drawn as well, whom it doesn't reach.
+    const critter_list side = myParent->myLevel.get_Own_Side(*myParent);
     critter& ally = *Rndm::one_Of(side);
     auto present = std::make_unique<effects_projectile>(
         ally, *myParent, *this, 1, [this] { return new_Own_Clip(*this, "shot"); }, row.fly.speed);

@@ -102,9 +102,6 @@ public:
     /// One number that attacks with a rule of their own may keep.
     int memory = 0;
 
-    /// Made for one scene: nobody can copy it.
-    virtual bool belongs_To_Scene() const { return false; }
-
     // --- questions that the table answers ---------------------------------------------------------------------------
     /// The user took damage and lives.
     virtual void parent_Took_Damage() {}

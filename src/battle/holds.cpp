@@ -32,15 +32,6 @@ void effects_substitute::init() {
     effects::init();
 }
 
-effects_transform::effects_transform(critter& host, critter& into)
-    : effect_kind(host), taken{into.myProfile.num, into.myProfile.shiny, into.myProfile.gender, {}} {
-    for (int slot = 1; slot <= 4; ++slot) {
-        const attack* copied = into.get_Attack(slot);
-        const profile_critter& from = copied && copied->belongs_To_Scene() ? host.myProfile : into.myProfile;
-        taken.moves[static_cast<std::size_t>(slot - 1)] = from.get_Move(slot);
-    }
-}
-
 void effects_transform::show() {
     profile_critter& p = critterParent.myProfile;
     // First, since it may draw a flag, which all pictures are to show.
@@ -52,36 +43,24 @@ void effects_transform::show() {
     critterParent.set_CritterStats();
 }
 
-void effects_transform::take_Shape() {
+void effects_transform::init() {
+    const profile_critter& other = target.myProfile;
     profile_critter& p = critterParent.myProfile;
     p.transformed = true;
-    p.tnum = taken.num;
-    p.tmove1 = taken.moves[0];
-    p.tmove2 = taken.moves[1];
-    p.tmove3 = taken.moves[2];
-    p.tmove4 = taken.moves[3];
-    p.tshiny = taken.shiny;
-    p.tgender = taken.gender;
+    p.tnum = other.num;
+    p.tmove1 = other.move1;
+    p.tmove2 = other.move2;
+    p.tmove3 = other.move3;
+    p.tmove4 = other.move4;
+    p.tshiny = other.shiny;
+    p.tgender = other.gender;
     p.tmoveSelected = 1;
     show();
-}
-
-void effects_transform::init() {
-    for (effects_transform* other : critterParent.check_Effects<effects_transform>())
-        other->covered = other != this;
-    take_Shape();
     effects::init();
 }
 
 void effects_transform::do_At_Remove() {
-    if (covered)
-        return;
-    const auto others = critterParent.check_Effects<effects_transform>();
-    if (!others.empty()) {
-        others.back()->covered = false;
-        others.back()->take_Shape();
-        return;
-    }
+    // Of two copies the first to end turns it back into itself.
     critterParent.myProfile.transformed = false;
     show();
 }

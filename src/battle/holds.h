@@ -2,8 +2,6 @@
 
 #include "battle/effects.h"
 
-#include <array>
-
 /// Takes the damage in its critter's place; the damage intake of `critter` knows it.
 class effects_substitute : public effect_kind<effects_substitute, effects> {
 public:
@@ -19,7 +17,7 @@ public:
 /// Its critter has the shape, the attacks and the stats of another.
 class effects_transform : public effect_kind<effects_transform, effects> {
 public:
-    effects_transform(critter& host, critter& into);
+    effects_transform(critter& host, const critter& into) : effect_kind(host), target(into) {}
 
     void init() override;
 
@@ -27,19 +25,9 @@ protected:
     void do_At_Remove() override;
 
 private:
-    /// What it makes of its critter. A slot whose attack nobody can copy keeps its own.
-    struct shape {
-        int num;
-        int shiny;
-        int gender;
-        std::array<int, 4> moves;
-    };
-    void take_Shape();
     void show();
 
-    shape taken;
-    /// A later one is what its critter looks like now.
-    bool covered = false;
+    const critter& target;
 };
 
 /// Keeps its critter from leaving the field or its spot while the attacker is on the field.

@@ -207,6 +207,13 @@ TEST_F(attacks, drain_and_cost_their_user) {
     const int before = user.life;
     use(54);
     EXPECT_LT(user.life, before);
+    // Of those in a beam only the one that it is aimed at decides.
+    critter& behind = field.add_Standing(120);
+    const int sick = user.life;
+    attack_Utility::get_Attack(555, &user)->do_Attack(&behind);
+    field.run(20);
+    EXPECT_GT(user.life, sick);
+    behind.inPlay = false;
     // But not by this one, which drinks even what a shield keeps back.
     target.add_Effect(std::make_unique<effects_Protect>(target));
     const int thirsty = user.life;
@@ -219,6 +226,16 @@ TEST_F(attacks, drain_and_cost_their_user) {
     use(238);
     EXPECT_FALSE(other.alive);
     EXPECT_FALSE(user.alive);
+}
+
+TEST_F(attacks, leave_only_a_shadow_of_who_is_on_the_way) {
+    // Also of those that change first and then dash.
+    for (const auto& [number, alpha] : {std::pair{1, 0.2}, {40, 0.2}, {556, 0.1}}) {
+        use(number, 0);
+        EXPECT_EQ(user.myGfx->alpha, alpha) << number;
+        field.run(60);
+        EXPECT_EQ(user.myGfx->alpha, 1) << number;
+    }
 }
 
 TEST_F(attacks, of_a_blast_wait_for_nobody) {
@@ -252,22 +269,28 @@ TEST_F(attacks, bind_until_the_binder_is_gone) {
     EXPECT_EQ(target.life, left);
 }
 
-TEST_F(attacks, swap_items_both_ways_or_not_at_all) {
-    user.add_Held_Item(user.find_Held_Item(25));
-    target.add_Held_Item(target.find_Held_Item(35));
+TEST_F(attacks, take_items_out_of_hands_but_not_out_of_records) {
+    const auto get_Items = [](const critter& who) {
+        return std::pair{who.get_Held_Item() ? who.get_Held_Item()->myNum : 0, who.myProfile.get_HeldItem()};
+    };
+    constexpr int berry = 11;
+    user.add_Held_Item(user.find_Held_Item(36));
+    target.add_Held_Item(target.find_Held_Item(berry));
     use(502);
-    EXPECT_EQ(user.get_Held_Item()->myNum, 35);
-    EXPECT_EQ(target.get_Held_Item()->myNum, 25);
-    EXPECT_EQ(user.swappedItem, 25);
-    target.drop_Held_Item();
-    use(502);
-    EXPECT_EQ(user.get_Held_Item()->myNum, 35);
+    EXPECT_EQ(get_Items(user), std::pair(berry, 36));
+    EXPECT_TRUE(target.get_Held_Item()->dropped);
+    user.life = 1;
+    EXPECT_TRUE(user.use_Held_Item());
+    EXPECT_EQ(get_Items(user), std::pair(0, 36));
 
-    // Whoever lent its own item away has it again in the end, and nothing that the player gave it is lost.
-    user.remove_Held_Item(*user.get_Held_Item());
-    user.add_Held_Item(user.find_Held_Item(37));
-    EXPECT_THAT(field.end(), testing::ElementsAre(37));
-    EXPECT_EQ(user.myProfile.get_HeldItem(), 25);
+    // Whoever has none keeps what it gets, but for what somebody lends it.
+    critter& other = field.add_Standing(70);
+    critter& friendly = field.add_Tower(20, 60);
+    friendly.add_Held_Item(friendly.find_Held_Item(37));
+    attack_Utility::get_Attack(492, &friendly)->do_Attack(&other);
+    field.run(60);
+    EXPECT_EQ(get_Items(friendly), std::pair(0, 37));
+    EXPECT_EQ(get_Items(other), std::pair(37, 0));
 }
 
 TEST_F(attacks, steal_by_knocking_off) {
@@ -357,35 +380,32 @@ TEST_F(attacks, that_cross_the_field_hit_in_full_then_a_quarter_then_not_at_all)
     EXPECT_FALSE(field.run_Until([&] { return target.life != 1000000 - hits[0] - hits[1]; }, 500));
 }
 
-TEST_F(attacks, of_a_scene_are_neither_borrowed_nor_copied) {
-    constexpr int thief = 697;
-    critter& user = field.add_Tower(0, 60);
-    critter& other = field.add_Standing(0);
+TEST_F(attacks, of_a_scene_are_not_borrowed_but_its_bites_are) {
     critter& plain = field.add_Standing(20);
-    for (critter* who : {&user, &other, &plain})
-        who->myProfile.moveSelected = 1;
-    user.myProfile.move1 = 7;
-    other.myProfile.move1 = thief;
-    field.teach(other, thief)->disabled = 1;
-    plain.myProfile.move1 = 2;
-    field.teach(plain, 2)->disabled = 1;
-    field.teach(user, 78)->do_Attack(&other);
+    const auto borrow = [&](int number) {
+        plain.myProfile.moveSelected = 1;
+        plain.myProfile.move1 = number;
+        field.teach(plain, number)->disabled = 1;
+        field.teach(user, 78)->do_Attack(&plain);
+        field.run(30);
+    };
+    borrow(697);
     EXPECT_TRUE(field.pathEffectList.empty());
-    // A bite is a bite, whoever shows it.
-    plain.myProfile.move1 = 693;
-    field.teach(user, 78)->do_Attack(&plain);
-    field.run(30);
+    EXPECT_EQ(plain.life, plain.totalLife);
+    borrow(693);
     EXPECT_LT(plain.life, plain.totalLife);
-    plain.myProfile.move1 = 2;
+}
 
-    // Of two copies the later one shows, and then the one that is left.
-    user.add_Effect(new_Timer(user, 10, std::make_unique<effects_transform>(user, plain)));
-    EXPECT_EQ(user.myProfile.tmove1, 2);
-    user.add_Effect(new_Timer(user, 5, std::make_unique<effects_transform>(user, other)));
-    EXPECT_EQ(user.myProfile.tmove1, 7);
+TEST_F(attacks, are_copied_as_they_are) {
+    constexpr int thief = 697;
+    for (const int number : {thief, 2}) {
+        target.myProfile.move1 = number;
+        user.add_Effect(new_Timer(user, number == thief ? 5 : 10, std::make_unique<effects_transform>(user, target)));
+        EXPECT_EQ(user.attack1->num, number);
+    }
+    // Of two copies the first to end turns it back into itself.
     field.run(7);
-    EXPECT_TRUE(user.myProfile.transformed);
-    EXPECT_EQ(user.myProfile.tmove1, 2);
+    EXPECT_FALSE(user.myProfile.transformed);
     field.run(5);
     EXPECT_FALSE(user.myProfile.transformed);
 }

@@ -46,7 +46,11 @@ public:
     }
 
 private:
-    static bool is_Boss(const critter* who) { return who->myAttack && who->myAttack->belongs_To_Scene(); }
+    static bool is_Scripted(const attack* which) {
+        const attack_row* row = which ? find_Attack_Row(which->num) : nullptr;
+        return row && row->scripted;
+    }
+    static bool is_Boss(const critter* who) { return is_Scripted(who->myAttack.get()); }
     static bool is_Held(const critter& who) {
         return who.stopped + who.specialTrapped + who.disabled + who.myProfile.cantSelect > 0;
     }
@@ -105,7 +109,7 @@ private:
         }
         for (const node* child : played->get_BG()->get_Children()) {
             const auto* object = dynamic_cast<const path_effect_object*>(child);
-            if (object && object->step <= played->get_Speed() && object->with && object->with->belongs_To_Scene())
+            if (object && object->step <= played->get_Speed() && is_Scripted(object->with.get()))
                 found = object->target ? object->target : object->moveUser;
         }
         return found;
