@@ -138,7 +138,7 @@ script throw_Light(boss& me) {
                 who.add_Effect(new_Timer(
                     who, dazzled, new_Stance(*alive, who, {.clip = "do_blind", .loops = false, .disabled = true})));
             });
-        ball->payload = [alive](critter& hit, bool) {
+        ball->payload = [alive](critter& hit) {
             alive->do_Change_Accuracy(hit, -1);
             alive->do_Drop_Candy(hit, 100, false);
         };
