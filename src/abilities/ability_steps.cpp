@@ -53,6 +53,7 @@ protected:
     }
 };
 
+/// Stronger for as long as the sun shines.
 class effects_shared_sun : public effect_kind<effects_shared_sun, effects> {
 public:
     using effect_kind::effect_kind;
@@ -72,6 +73,7 @@ protected:
     void do_At_Remove() override { critterParent.remove_Factors(this); }
 };
 
+/// How often they answer a blow that need not answer each.
 constexpr double rarely = 0.3;
 
 } // namespace

@@ -24,15 +24,16 @@ void effects_change_type_completely::do_At_Remove() {
 
 effects_move_type::effects_move_type(critter& host, int type) : effect_kind(host), newType(type) {}
 
-void effects_move_type::init() {
-    for (const auto& slot :
-         {critterParent.attack1, critterParent.attack2, critterParent.attack3, critterParent.attack4}) {
-        if (!slot)
+void effects_move_type::run() {
+    for (int slot = 1; slot <= 4 && step == 0; ++slot) {
+        attack* const one = critterParent.get_Attack(slot);
+        if (!one)
             continue;
-        slot->change_Type(this, newType);
-        changed.push_back(slot);
+        one->change_Type(this, newType);
+        changed.push_back(one->shared_from_this());
     }
-    effects::init();
+    ++step;
+    effects::run();
 }
 
 void effects_move_type::do_At_Remove() {

@@ -23,12 +23,12 @@ private:
     bool done = false;
 };
 
-/// All attacks that its critter has when it starts are of one type.
+/// All attacks that its critter has in the effect's first update are of one type.
 class effects_move_type : public effect_kind<effects_move_type, effects> {
 public:
     effects_move_type(critter& host, int type);
 
-    void init() override;
+    void run() override;
 
 protected:
     void do_At_Remove() override;

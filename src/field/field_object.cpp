@@ -13,6 +13,9 @@
 
 namespace {
 constexpr double degree = std::numbers::pi / 180;
+/// So long whoever was hit is spared. A slow rock strikes whoever stays in its way twice: that hurts, but fells nobody
+/// who is well.
+constexpr int spareTime = 2 * attack::ATTACK_TIME;
 /// Beneath the critters of the map.
 constexpr int floorDepth = 3;
 
@@ -237,9 +240,8 @@ void path_effect_object::strike(critter& who, double times) {
 
 void path_effect_object::mark(critter& who) {
     struck.push_back(&who);
-    std::unique_ptr<effects_wTimer> shown = new_Hit_Effect(who);
-    who.add_Effect(new_Timer(who, shown->stepEndTime, nullptr, get_Key()));
-    who.add_Effect(std::move(shown));
+    who.add_Effect(new_Timer(who, spareTime, nullptr, get_Key()));
+    who.add_Effect(new_Hit_Effect(who));
 }
 
 void path_effect_object::hurt(critter& who, int amount, double effectiveness, bool isCrit) {

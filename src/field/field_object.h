@@ -21,8 +21,8 @@ struct hit {
     double immune = -1;
     /// The share times the effectiveness of this type.
     int type = 0;
-    /// Whoever was hit is spared, for as long as the hit shows, by every object with the same key; left out, by those
-    /// of the same attack. Then it strikes again, as long as both touch.
+    /// Whoever was hit is spared for a moment by every object with the same key; left out, by those of the same attack.
+    /// Then they strike again, as long as both touch.
     const char* key = "";
     /// Species that it never touches.
     std::array<int, 3> spares = {};

@@ -102,6 +102,16 @@ TEST_F(progress, an_evolution_can_be_stopped) {
     EXPECT_EQ(record.num, 10);
 }
 
+TEST_F(progress, nobody_evolves_into_the_name_of_what_it_looks_like) {
+    profile_critter& record = level.add_Party(10, 6);
+    record.nickname = "No 10";
+    record.name = "No 25";
+    record.transformed = true;
+    record.evolve();
+    EXPECT_EQ(record.num, 11);
+    EXPECT_EQ(record.nickname, "") << "it had none of its own";
+}
+
 TEST_F(progress, an_evolution_item_goes_when_its_holder_has_changed_and_not_before) {
     constexpr int stone = 18;
     constexpr int collector = 48;
