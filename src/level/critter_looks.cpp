@@ -125,6 +125,7 @@ critter_looks::critter_looks(critter& shown, clip& signLayer, clip& layerAbove)
 }
 
 critter_looks::~critter_looks() {
+    who.remove_Filter(this);
     // What still ails it comes along when it enters the field again.
     while (!marks.get_Children().empty())
         who.figure.add_Child(*marks.get_Children().front());
@@ -278,6 +279,17 @@ void critter_looks::show_Shadow(const rect& box) {
     shadow->scaleX = shadow->scaleY = 0.0085 * box.width * std::abs(picture.scaleX) * near;
     shadow->x = picture.x;
     shadow->y = height / 2 - 2;
+}
+
+void critter_looks::show_Rim(bool isNeeded) {
+    constexpr int stays = 20;
+    constexpr double width = 10;
+    const bool hadRim = rimLasts > 0;
+    rimLasts = isNeeded ? stays : std::max(0, rimLasts - 1);
+    if (rimLasts > 0 && !hadRim)
+        who.add_Filter(this, {0xFFFAEF, width / std::abs(who.myGfx->scaleY), 4});
+    else if (rimLasts == 0 && hadRim)
+        who.remove_Filter(this);
 }
 
 void critter_looks::show_Life() {

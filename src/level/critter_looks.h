@@ -82,6 +82,8 @@ public:
     void show_Signs();
     /// Lets what is behind it be seen, and behind its signs as well.
     void fade_To(double alpha, bool withSigns);
+    /// A bright line round one of ours among several foes; it stays for a moment.
+    void show_Rim(bool isNeeded);
     /// True in the tick in which it has reached a new level.
     bool has_Grown();
 
@@ -117,6 +119,7 @@ private:
     /// On the stage, where its signs hang.
     point hook;
     double barSize = 1;
+    int rimLasts = 0;
     int life;
     int level;
     int sinceHurt = 100;

@@ -139,13 +139,19 @@ void level_looks::give_Bars() {
 }
 
 void level_looks::give_Labels() {
+    labelled.clear();
     for (critter_looks* one : shown) {
         // Where a pin stands, no label does.
         const bool isFree = one->catchBox.empty() && one->thiefBox.empty();
         const bool keeps = isFree && one->rank == regard::pointed_At;
         if (keeps)
             taken.add(one->labelBox, one);
-        one->has.label = keeps || (isFree && take(*one, one->labelBox, false));
+        // A heap of thieves has one label.
+        const bool isFoe = one->rank > regard::ours;
+        one->has.label =
+            keeps || (isFree && !(isFoe && labelled.is_Taken(one->body, one)) && take(*one, one->labelBox, false));
+        if (one->has.label && isFoe)
+            labelled.add(one->body, one);
     }
 }
 
@@ -166,6 +172,9 @@ void level_looks::show_Hidden(bool hasCritterInHand) {
     for (critter_looks* one : shown) {
         if (!one->who.myProfile.yourCritter)
             continue;
+        one->show_Rim(std::ranges::count_if(shown, [&](const critter_looks* other) {
+                          return !other->who.myProfile.yourCritter && other->body.overlaps(one->body);
+                      }) > 1);
         // Nobody of ours hides a thief or a catch, nor a spot while somebody is to be placed.
         const bool hides = hasCritterInHand || std::ranges::any_of(shown, [&](const critter_looks* other) {
                                return (other->who.myCandy || other->who.weakened) &&

@@ -75,6 +75,8 @@ private:
     std::vector<critter_looks*> shown;
     crowd faces;
     crowd taken;
+    /// The foes whose level is read.
+    crowd labelled;
     std::vector<std::unique_ptr<clip>> passing;
 
     /// What was seen of each candy.

@@ -6,6 +6,7 @@
 #include "platform/stage.h"
 #include "platform/text_field.h"
 #include "records/profile_critter.h"
+#include "shell/hot_spots.h"
 
 namespace {
 
@@ -73,17 +74,19 @@ void popups_critter_check::show_Attacks() {
 }
 
 void popups_critter_check::mouse_Down(const mouse_event& event) {
-    const auto pressed = [&](const std::string& name) { return event.is_Over(myBG->find(name)); };
-    if (!event.is_Over(myBG) || pressed("done_butt")) {
+    static constexpr hot_spot<popups_critter_check> spots[] = {{"done_butt", &popups_critter_check::resume_Game}};
+    if (!event.is_Over(myBG)) {
         resume_Game();
         return;
     }
+    if (click_Hot_Spots(*this, *myBG, event, spots))
+        return;
     for (int slot = 1; slot <= 4; ++slot) {
-        if (pressed("attacks/attack_" + std::to_string(slot)))
+        if (event.is_Over(myBG->find("attacks/attack_" + std::to_string(slot))))
             change_Attack(slot);
     }
     for (int type = 1; type <= targetingTypes; ++type) {
-        if (pressed("targeting/t" + std::to_string(type)))
+        if (event.is_Over(myBG->find("targeting/t" + std::to_string(type))))
             change_Targeting(type);
     }
 }

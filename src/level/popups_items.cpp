@@ -3,6 +3,7 @@
 #include "battle/critter.h"
 #include "catalogue/item_utility.h"
 #include "platform/text_field.h"
+#include "shell/hot_spots.h"
 
 #include <algorithm>
 
@@ -58,29 +59,34 @@ void popups_Items::setItems() {
 }
 
 void popups_Items::mouse_Down(const mouse_event& event) {
-    const auto pressed = [&](const std::string& name) { return event.is_Over(myBG->find(name)); };
-    if (!event.is_Over(myBG) || pressed("close_butt")) {
+    static constexpr hot_spot<popups_Items> spots[] = {
+        {"close_butt", &popups_Items::remove_Me},
+        {"hs_page_back", &popups_Items::turn_Back},
+        {"hs_page_on", &popups_Items::turn_On},
+    };
+    if (!event.is_Over(myBG)) {
         remove_Me();
         return;
     }
+    if (click_Hot_Spots(*this, *myBG, event, spots))
+        return;
     for (int category = 1; category <= 5; ++category) {
-        if (pressed(categories[category - 1])) {
+        if (event.is_Over(myBG->find(categories[category - 1]))) {
             show_Category(category);
             return;
         }
-    }
-    const std::size_t pages = (itemsInCategory.size() + TOTAL_ITEMS - 1) / TOTAL_ITEMS;
-    if (pressed("hs_page_back") || pressed("hs_page_on")) {
-        const std::size_t page = firstShown / TOTAL_ITEMS + (pressed("hs_page_on") ? 1 : pages - 1);
-        firstShown = page % pages * TOTAL_ITEMS;
-        setItems();
-        return;
     }
     if (const profile_story::inventory_entry* taken = find_Item(event)) {
         screenLevel.set_Item(taken->num);
         remove_Me();
         screenLevel.create_Drag_Item();
     }
+}
+
+void popups_Items::turn_Page(std::size_t by) {
+    const std::size_t pages = (itemsInCategory.size() + TOTAL_ITEMS - 1) / TOTAL_ITEMS;
+    firstShown = (firstShown / TOTAL_ITEMS + by) % pages * TOTAL_ITEMS;
+    setItems();
 }
 
 const profile_story::inventory_entry* popups_Items::find_Item(const mouse_event& event) const {

@@ -22,6 +22,9 @@ private:
 
     void show_Category(int category);
     void setItems();
+    void turn_Page(std::size_t by);
+    void turn_On() { turn_Page(1); }
+    void turn_Back() { turn_Page((itemsInCategory.size() - 1) / TOTAL_ITEMS); }
     /// The item whose row is under the pointer, or none.
     const profile_story::inventory_entry* find_Item(const mouse_event& event) const;
 
