@@ -204,7 +204,7 @@ constexpr attack_row table[] = {
      .scripted = true, .user = {{speed, 1}}, .cast = {form::shake, "", 18}},
     {.num = 696, .type = GRASS, .regularCooldown = 72, .special = true, .protect = true, .scripted = true, .scripts = {mark_And_Beam}},
     {.num = 697, .type = ELECTRIC, .initialCooldown = 200, .regularCooldown = 450, .special = true, .target = aim::self,
-     .steady = true, .scripted = true, .place = send_Candy_Ball},
+     .steady = true, .scripted = true, .place = send_Candy_Ball, .only_If = is_Against_Party},
     {.num = 698, .type = NORMAL, .initialCooldown = 150, .regularCooldown = 486, .special = true, .target = aim::self,
      .steady = true, .scripted = true, .user = {{protect_One}}, .cast = {form::shake}},
     {.num = 699, .type = FIRE, .initialCooldown = 200, .regularCooldown = 450,

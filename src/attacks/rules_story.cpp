@@ -61,10 +61,10 @@ borrowed any_Ordinary_Attack(row_attack&, critter&) {
 }
 
 bool has_Attack_To_Teach(row_attack&, critter& target) {
-    // What came after the first scenes can be learned by anybody, but for the scripts of bosses.
+    // What came after the first scenes can be learned by anybody, but for what bosses play or send.
     constexpr int lastKept = 692;
     const attack_row* row = find_Attack_Row(get_Selected_Number(target));
-    return row && !row->scripts[0] && (!row->scripted || row->num > lastKept);
+    return row && (!row->scripted || (row->num > lastKept && !row->scripts[0] && !row->place));
 }
 
 bool learn_Attack(attack& with, critter& who, const change&) {

@@ -1,3 +1,4 @@
+#include "arena.h"
 #include "attacks/attack_row.h"
 #include "battle/battle_messages.h"
 #include "battle/conditions.h"
@@ -380,34 +381,50 @@ TEST_F(attacks, that_cross_the_field_hit_in_full_then_a_quarter_then_not_at_all)
     EXPECT_FALSE(field.run_Until([&] { return target.life != 1000000 - hits[0] - hits[1]; }, 500));
 }
 
-TEST_F(attacks, of_a_scene_are_not_borrowed_but_its_bites_are) {
+TEST_F(attacks, of_a_scene_that_are_bites_can_be_borrowed) {
     critter& plain = field.add_Standing(20);
-    const auto borrow = [&](int number) {
-        plain.myProfile.moveSelected = 1;
-        plain.myProfile.move1 = number;
-        field.teach(plain, number)->disabled = 1;
-        field.teach(user, 78)->do_Attack(&plain);
-        field.run(30);
-    };
-    borrow(697);
-    EXPECT_TRUE(field.pathEffectList.empty());
-    EXPECT_EQ(plain.life, plain.totalLife);
-    borrow(693);
+    plain.myProfile.moveSelected = 1;
+    plain.myProfile.move1 = 693;
+    field.teach(plain, 693)->disabled = 1;
+    field.teach(user, 78)->do_Attack(&plain);
+    field.run(30);
     EXPECT_LT(plain.life, plain.totalLife);
 }
 
-TEST_F(attacks, are_copied_as_they_are) {
+TEST_F(attacks, of_a_scene_are_copied_but_not_borrowed) {
     constexpr int thief = 697;
-    for (const int number : {thief, 2}) {
-        target.myProfile.move1 = number;
-        user.add_Effect(new_Timer(user, number == thief ? 5 : 10, std::make_unique<effects_transform>(user, target)));
-        EXPECT_EQ(user.attack1->num, number);
-    }
+    critter& user = field.add_Tower(0, 60);
+    critter& other = field.add_Standing(0);
+    critter& plain = field.add_Standing(20);
+    for (critter* who : {&user, &other, &plain})
+        who->myProfile.moveSelected = 1;
+    user.myProfile.move1 = 7;
+    other.myProfile.move1 = thief;
+    field.teach(other, thief)->disabled = 1;
+    plain.myProfile.move1 = 2;
+    field.teach(plain, 2)->disabled = 1;
+    field.teach(user, 78)->do_Attack(&other);
+    EXPECT_TRUE(field.pathEffectList.empty());
+
     // Of two copies the first to end turns it back into itself.
+    user.add_Effect(new_Timer(user, 10, std::make_unique<effects_transform>(user, plain)));
+    EXPECT_EQ(user.myProfile.tmove1, 2);
+    user.add_Effect(new_Timer(user, 5, std::make_unique<effects_transform>(user, other)));
+    EXPECT_EQ(user.attack1->num, thief);
     field.run(7);
     EXPECT_FALSE(user.myProfile.transformed);
     field.run(5);
     EXPECT_FALSE(user.myProfile.transformed);
+}
+
+TEST_F(attacks, of_a_thief_spare_the_candies_of_its_own_side) {
+    arena ground;
+    critter& copy = ground.place(1);
+    critter& thief = ground.add_Standing(0);
+    attack_Utility::get_Attack(697, &copy)->do_Attack(nullptr);
+    EXPECT_TRUE(ground.pathEffectList.empty());
+    attack_Utility::get_Attack(697, &thief)->do_Attack(nullptr);
+    EXPECT_EQ(ground.pathEffectList.size(), 1);
 }
 
 TEST(story_attacks, strike_at_spots) {
