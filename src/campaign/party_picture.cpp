@@ -1,6 +1,7 @@
 #include "campaign/party_picture.h"
 
 #include "catalogue/utilities.h"
+#include "painter/critter_clips.h"
 #include "platform/library.h"
 #include "records/profile_story.h"
 
@@ -9,46 +10,85 @@
 
 namespace {
 
-constexpr int firstFriend = 172;
+/// The first friend, young and grown up.
+constexpr std::array firstFriend{172, 25};
 constexpr double tallest = 76;
 constexpr double smallest = 44;
 /// Where their feet are; the text begins below.
 constexpr double ground = 356;
+/// Whoever stands further back leaves them room.
+constexpr double depth = 40;
 /// Those beside the middle first.
 constexpr std::array places{300.0, 500.0, 215.0, 585.0, 130.0, 670.0, 60.0, 735.0};
 constexpr int firstTick = 12;
 constexpr int betweenTwo = 5;
 constexpr int hopTicks = 8;
 
-/// True when one of the creatures in the drawing stands there.
-bool is_Taken(const clip& scene, double x) {
-    return std::ranges::any_of(scene.get_Children(), [x](const node* child) {
-        const rect body = child->get_Bounds();
-        return child->name.starts_with("critter") && x > body.x - 26 && x < body.x + body.width + 26;
-    });
+/// 0 for people.
+int get_Species(const node& drawn) {
+    const auto name = painting::read_Clip_Name(drawn.as_Clip()->get_Art()->name);
+    return name ? name->num : 0;
+}
+
+struct drawn_creature {
+    int species;
+    rect body;
+};
+
+/// Those in the drawing, where they are whenever the scene rests until its end.
+std::vector<drawn_creature> get_Drawn(clip& scene) {
+    std::vector<drawn_creature> all;
+    const int beginning = scene.get_Frame();
+    scene.play();
+    while (scene.get_Frame() < scene.get_Total_Frames()) {
+        scene.step();
+        if (scene.is_Playing())
+            continue;
+        for (const node* child : scene.get_Children()) {
+            if (child->is_On_Frame() && child->name.starts_with("critter"))
+                all.push_back({get_Species(*child), child->get_Bounds()});
+        }
+        if (const node* end = scene.find("btn_end"); end && end->is_On_Frame())
+            break;
+        scene.play();
+    }
+    scene.play_From(beginning);
+    return all;
 }
 
 } // namespace
 
 party_picture::party_picture(clip& scene, const profile_story& story) {
     std::vector<const profile_critter*> party;
-    for (const profile_critter* member : story.partyList) {
-        if (member && member->num != firstFriend)
-            party.push_back(member);
-    }
+    std::ranges::copy_if(story.partyList, std::back_inserter(party), [](const auto* member) { return member; });
     const auto get_Age = [&story](const profile_critter* who) {
         return std::ranges::find(story.critterList, who, [](const auto& one) { return one.get(); }) -
                story.critterList.begin();
     };
     std::ranges::sort(party, {}, get_Age);
+    const std::vector<drawn_creature> drawn = get_Drawn(scene);
+    const auto friendDrawn = std::ranges::find_if(drawn, [](const drawn_creature& one) {
+        return std::ranges::find(firstFriend, one.species) != firstFriend.end();
+    });
+    // One who is drawn already is left out, but not others of its kind.
+    if (friendDrawn != drawn.end()) {
+        const auto same = std::ranges::find(party, friendDrawn->species, &profile_critter::num);
+        if (same != party.end())
+            party.erase(same);
+    }
     std::vector<double> free;
-    std::ranges::copy_if(places, std::back_inserter(free), [&scene](double x) { return !is_Taken(scene, x); });
+    std::ranges::copy_if(places, std::back_inserter(free), [&drawn](double x) {
+        return std::ranges::none_of(drawn, [x](const drawn_creature& one) {
+            return one.body.y + one.body.height > ground - depth && x > one.body.x - 26 &&
+                   x < one.body.x + one.body.width + 26;
+        });
+    });
 
     // Behind the text and its buttons.
-    const auto& drawn = scene.get_Children();
-    const auto lastDrawn = std::find_if(drawn.rbegin(), drawn.rend(),
-                                        [](const node* child) { return child->name.starts_with("critter"); });
-    auto depth = static_cast<std::size_t>(drawn.rend() - lastDrawn);
+    const auto& all = scene.get_Children();
+    const auto lastDrawn =
+        std::find_if(all.rbegin(), all.rend(), [](const node* child) { return child->name.starts_with("critter"); });
+    auto place = static_cast<std::size_t>(all.rend() - lastDrawn);
     for (std::size_t i = 0; i < std::min(party.size(), free.size()); ++i) {
         const profile_critter& who = *party[i];
         guest& one = guests.emplace_back();
@@ -66,8 +106,8 @@ party_picture::party_picture(clip& scene, const profile_story& story) {
         one.shadow->y = ground - 3;
         one.shadow->scaleX = one.shadow->scaleY = body.width / std::max(1.0, one.shadow->get_Width());
         one.picture->visible = one.shadow->visible = false;
-        scene.add_Child_At(*one.shadow, depth++);
-        scene.add_Child_At(*one.picture, depth++);
+        scene.add_Child_At(*one.shadow, place++);
+        scene.add_Child_At(*one.picture, place++);
     }
 }
 

@@ -11,7 +11,7 @@ class profile_story;
 /// one last.
 class party_picture {
 public:
-    /// The first friend is drawn in every scene already.
+    /// The scene stands at its beginning. It shows the first friend already.
     party_picture(clip& scene, const profile_story& story);
 
     /// One tick. Answers the species of the last one in the tick in which it has landed, else 0.

@@ -54,6 +54,48 @@ TEST_F(scenes, each_plays_through_to_its_end) {
     }
 }
 
+TEST_F(scenes, everybody_who_fought_is_in_the_ending_once) {
+    profile_story& story = *account::playerProfile;
+    for (int level = 1; level <= 19; ++level) {
+        SCOPED_TRACE(level);
+        const int grown = level < 11 ? 172 : 25;
+        story.reset_Party_List();
+        story.critterList.clear();
+        for (const int species : {grown, grown, 41}) {
+            auto one = std::make_unique<profile_critter>();
+            one->num = species;
+            story.partyList[story.critterList.size()] = one.get();
+            story.add_Critter(std::move(one), false);
+        }
+        story.currentPlayingLevel = level;
+        change_Screen(game->get_Main(), get_Movie_Scene(game->get_Main(), std::to_string(level) + "_end"));
+        for (bool isOver = false; !isOver;) {
+            for (int ticks = 0; ticks < 100 && get_Front().is_Playing(); ++ticks)
+                tick();
+            std::vector<rect> drawn;
+            std::vector<const node*> party;
+            for (const node* one : get_Front().get_Children()) {
+                if (!one->is_On_Frame() || !one->as_Clip() || !one->as_Clip()->get_Art())
+                    continue;
+                if (one->name.starts_with("critter"))
+                    drawn.push_back(one->get_Bounds());
+                else if (one->name.empty() && one->as_Clip()->get_Art()->name.starts_with("critter_"))
+                    party.push_back(one);
+            }
+            // One of the two that are alike is the first friend, who is drawn.
+            ASSERT_EQ(party.size(), 2);
+            for (const node* one : party) {
+                for (const rect& other : drawn) {
+                    const bool isBehind = other.y + other.height < 316;
+                    EXPECT_TRUE(isBehind || one->x < other.x || one->x > other.x + other.width)
+                        << "at " << one->x << " one stands on another";
+                }
+            }
+            isOver = !click("btn_next");
+        }
+    }
+}
+
 TEST_F(scenes, each_label_acts_once_even_where_the_scene_rests) {
     const auto sounds = std::make_shared<noted_sounds>();
     get_Services().sounds = sounds;
