@@ -62,6 +62,19 @@ std::string cut(const std::string& text, test fits) {
     return shorten(good);
 }
 
+/// A sentence never ends with a short word or two alone on a line.
+std::string keep_Company(std::string text) {
+    constexpr std::size_t shortest = 10;
+    if (text.empty() || std::string_view(".!?").find(text.back()) == std::string_view::npos)
+        return text;
+    const std::size_t end = text.size();
+    for (std::size_t space = text.rfind(' '); space != std::string::npos && end - space <= shortest;
+         space = text.rfind(' ', space)) {
+        text.replace(space, 1, "\u00A0");
+    }
+    return text;
+}
+
 } // namespace
 
 text_painter::text_painter() : context(pango_font_map_create_context(pango_cairo_font_map_get_default())) {
@@ -109,7 +122,7 @@ text_painter::setting text_painter::lay_Out(const text_field& field) {
                                        : style.align == text_align::middle ? PANGO_ALIGN_CENTER
                                                                            : PANGO_ALIGN_RIGHT);
 
-    const std::string text = field.isInput ? get_Shown(field) : field.text;
+    const std::string text = field.isInput ? get_Shown(field) : style.wraps ? keep_Company(field.text) : field.text;
     const double room = std::max(1.0, field.box.width - style.outlineWidth);
     // Half a line more than the box is tolerated: the air above and below the letters may stick out.
     const double height = field.box.height + style.size * 0.5;

@@ -33,6 +33,36 @@ TEST(text_painter, keeps_every_text_inside_its_box) {
     }
 }
 
+TEST(text_painter, ends_no_sentence_with_a_short_word_alone) {
+    text_painter painter;
+    for (int width = 120; width < 320; width += 8) {
+        const raster drawn = painter.draw(
+            make_Text("Tinkles when it is happy, and then the lights go on.", {0, 0, 1.0 * width, 90}, true),
+            {1, 0, 0, 1, 0, 0});
+        const auto is_Ink = [&drawn](int x, int y) {
+            return drawn.pixels[static_cast<std::size_t>(y * drawn.width + x)] != 0;
+        };
+        int bottom = drawn.height - 1;
+        const auto is_Empty = [&](int y) {
+            for (int x = 0; x < drawn.width; ++x) {
+                if (is_Ink(x, y))
+                    return false;
+            }
+            return true;
+        };
+        while (is_Empty(bottom))
+            --bottom;
+        int left = drawn.width, right = 0;
+        for (int y = bottom - 6; y <= bottom; ++y) {
+            for (int x = 0; x < drawn.width; ++x) {
+                left = is_Ink(x, y) ? std::min(left, x) : left;
+                right = is_Ink(x, y) ? std::max(right, x) : right;
+            }
+        }
+        EXPECT_GT(right - left, 50) << "the last line in a box of " << width;
+    }
+}
+
 TEST(text_painter, finds_the_letter_under_the_pointer) {
     text_painter painter;
     text_field field = make_Text("m\xC3\xB6"
