@@ -33,23 +33,65 @@ void beginner::look() {
     if (!level->is_Level_Playing())
         return;
     foes = level->myBattle.get_Enemy_List();
-    if (story.get_Level_Completed() >= 1)
+    if (story.get_Level_Completed() >= 1) // "For a ball of yarn, any of them would stay."
         throw_Ball();
     if (level->get_Popup())
         return;
     lastProgress = out.updates;
+    if (isBursting)
+        return;
+    const int where = story.playingTrainingLevel ? 0 : story.currentPlayingLevel;
     for (critter_Tower* who : get_Ready()) {
         if (!who->inPlay)
             place(*who);
     }
+    if (where == 16) // "Let everybody have a go!"
+        feed_Boss();
+    if (where == 7) // "Keep your three strongest beside it!"
+        go_For_Boss();
+    if (where >= 8 && where <= 10) // "Stand where you reach one of them."
+        move_To_Duel();
     const bool isBeach = story.currentPlayingLevel == 6 && !story.playingTrainingLevel;
     const bool isLast = foes.size() == 1 && out.wave == out.waves;
-    if (!isBeach || isLast)
+    // Whoever slows goes on doing so.
+    const bool isSlowing = where == 14 || (where == 11 && known.tries > 0);
+    if (!isSlowing && (!isBeach || isLast))
         light_Attacks();
-    if (story.get_Level_Completed() >= 2)
+    if (story.get_Level_Completed() >= 1) // "If a thief runs off with it, drag your friend ahead of it!"
         stop_Thief(isBeach && isLast);
-    if (story.get_Level_Completed() >= 3)
+    // "Click the card of a friend on a stump: it can go for thieves first."
+    if (story.get_Level_Completed() >= 3 || (where == 3 && known.tries > 0))
         choose_Targets();
+}
+
+void beginner::go_For_Boss() {
+    std::erase_if(hunters, [](const critter_Tower* who) { return !who->alive; });
+    const auto boss = std::ranges::find_if(foes, [](const critter* foe) { return foe->is_Still(); });
+    if (boss == foes.end()) {
+        hunters.clear();
+        return;
+    }
+    std::vector<critter_Tower*> ready = get_Ready();
+    std::ranges::stable_sort(ready, std::greater(), [this](const critter_Tower* who) {
+        const int attack = who->myProfile.get_Move(who->myProfile.moveSelected);
+        return get_Attack_Strength(attack) * (is_Feared(attack, story.currentPlayingLevel, known.tries) ? 2 : 1);
+    });
+    for (critter_Tower* who : ready) {
+        if (hunters.size() < 3 && !is_Hunter(who))
+            hunters.push_back(who);
+    }
+    for (critter_Tower* who : hunters) {
+        if (!who->inPlay || who->trapped > 0 || !who->currentSpot || reaches(*who->currentSpot, **boss))
+            continue;
+        for (const auto& one : level->myBattle.get_Spot_List()) {
+            if (one->check_Limited(who->myProfile) && reaches(*one, **boss) &&
+                std::ranges::find(hunters, one->myCritter) == hunters.end() &&
+                level->myBattle.put_In_Spot(*who, *one)) {
+                ++out.moves;
+                return;
+            }
+        }
+    }
 }
 
 void beginner::stop_Thief(bool isLast) {
@@ -71,8 +113,8 @@ void beginner::stop_Thief(bool isLast) {
             continue;
         critter_Tower* nearest = nullptr;
         for (critter_Tower* who : get_Ready()) {
-            if (who->inPlay && who->currentSpot && who->trapped == 0 && where->check_Limited(who->myProfile) &&
-                !is_In_Reach({who->x, who->y}, ahead) &&
+            if (who->inPlay && who->currentSpot && who->trapped == 0 && !is_Hunter(who) &&
+                where->check_Limited(who->myProfile) && !is_In_Reach({who->x, who->y}, ahead) &&
                 (!nearest || get_Distance(who->currentSpot) < get_Distance(nearest->currentSpot)))
                 nearest = who;
         }
@@ -84,12 +126,15 @@ void beginner::stop_Thief(bool isLast) {
 }
 
 void beginner::light_Attacks() {
+    const int where = story.playingTrainingLevel ? 0 : story.currentPlayingLevel;
     for (critter_Tower* who : get_Ready()) {
         const profile_critter& record = who->myProfile;
         const auto rate = [&](int slot) {
             const int attack = record.get_Move(slot);
+            if (is_Told(attack, where))
+                return 100;
             const int strength = get_Attack_Strength(attack);
-            return strength * (story.currentPlayingLevel == 6 && known.tries > 0 && hurts_Sea(attack) ? 2 : 1);
+            return strength * (is_Feared(attack, where, known.tries) ? 2 : 1);
         };
         int best = record.moveSelected;
         for (int slot = 1; slot <= 4; ++slot) {
@@ -102,6 +147,17 @@ void beginner::light_Attacks() {
         key("ZXCV"[best - 1]);
         ++out.switches;
     }
+}
+
+double beginner::get_Duel(const spot& from, const critter& who) const {
+    double best = 0;
+    const int attack = who.myProfile.get_Move(who.myProfile.moveSelected);
+    for (const critter* foe : foes) {
+        if (!foe->alive || !foe->is_Still() || !reaches(from, *foe))
+            continue;
+        best = std::max(best, get_Effectiveness(get_Attack_Type(attack), get_Look(*foe)));
+    }
+    return best;
 }
 
 void beginner::throw_Ball() {
@@ -120,6 +176,12 @@ void beginner::throw_Ball() {
 void beginner::dodge() {
     if (story.get_Level_Completed() < 2)
         return;
+    // "It throws burning stones at where you are. So be somewhere else!"
+    if (!story.playingTrainingLevel && story.currentPlayingLevel >= 8) {
+        hand::dodge();
+        return;
+    }
+    // "Drag whoever wears the ring off its stump, and the beam finds nobody!"
     const bool isBeam = story.currentPlayingLevel == 5 && !story.playingTrainingLevel;
     for (critter_Tower* who : get_Ready()) {
         if (who->find_Effect<effects>("lockName")) {

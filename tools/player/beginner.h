@@ -5,10 +5,9 @@
 #include <set>
 
 /// Somebody who plays for the first time and does only what the game has said by then: puts friends on the stumps next
-/// to the road and the sweets, and leaves them there with the attack that is lit. Scenes tell of the ball before level
-/// 2, that one can get ahead of a thief and of the rings before level 3, of whom to strike first before level 4, and
-/// how a beam finds nobody before level 5. Whoever learns an attack, or catches somebody who uses a harmless one, is
-/// told how to light another.
+/// to the road and the sweets, and leaves them there with the attack that is lit. Beside whatever else it knows stands
+/// the sentence that told it. Whoever learns an attack, or catches somebody who uses a harmless one, is told how to
+/// light another.
 class beginner : public hand {
 public:
     using hand::hand;
@@ -17,8 +16,11 @@ private:
     void answer_Dialog() override;
     void look() override;
     void dodge() override;
+    double get_Duel(const spot& from, const critter& who) const override;
     void place(critter_Tower& who);
     void throw_Ball();
+    /// Three stay beside the one that stands.
+    void go_For_Boss();
     /// Whoever is nearest waits where the thief must pass, or the last one, who takes his time.
     void stop_Thief(bool isLast);
     /// The dots beside the names tell which one hurts most.

@@ -134,7 +134,7 @@ void hand::look() {
     if (isBursting)
         return;
     place_Waiting();
-    if (story.currentPlayingLevel == 16 && !story.playingTrainingLevel && known.tries > 0)
+    if (story.currentPlayingLevel == 16 && !story.playingTrainingLevel)
         feed_Boss();
     for (; actions > 0 && move_One(); --actions) {
     }

@@ -38,7 +38,7 @@ protected:
     /// Some bosses can be struck from afar, from their own places.
     static bool reaches(const spot& from, const critter& foe);
     /// What a critter could do to those who stand, from a place.
-    double get_Duel(const spot& from, const critter& who) const;
+    virtual double get_Duel(const spot& from, const critter& who) const;
     /// One boss after the other: the weaker they are, the faster they throw. The one that can be felled soonest comes
     /// first.
     void choose_Focus();

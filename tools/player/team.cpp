@@ -111,6 +111,28 @@ void use_Attack(profile_critter& who, int attack) {
     who.moveSelected = place;
 }
 
+/// Attacks that the dialog of the first defeat names, and how many shall know them.
+struct told_attack {
+    int level;
+    int attack;
+    int users;
+};
+
+constexpr told_attack toldAttacks[] = {
+    {18, 645, 4}, // "Shock Front shakes everybody on the field. Four from the earth can remember it."
+    {19, 37, 1},  // "Pins in Legs stops even the fastest of them. One Wharfskip can remember it."
+};
+
+const told_attack* find_Told_Attack(int level, int defeats) {
+    const auto* const found = std::ranges::find(toldAttacks, level, &told_attack::level);
+    return defeats > 0 && found != std::end(toldAttacks) ? found : nullptr;
+}
+
+bool can_Know(const profile_critter& who, int attack) {
+    const std::vector<int> possible = get_Possible(who);
+    return std::ranges::find(possible, attack) != possible.end();
+}
+
 /// By its description.
 int find_Slowing_Attack(const profile_critter& who) {
     const std::vector<int> possible = get_Possible(who);
@@ -120,29 +142,53 @@ int find_Slowing_Attack(const profile_critter& who) {
     return found == possible.end() ? 0 : *found;
 }
 
-int find_Attack_Against_Sea(const profile_critter& who) {
+int find_Feared_Attack(const profile_critter& who, int level, int defeats) {
     int best = 0;
     for (const int one : get_Possible(who)) {
-        if (hurts_Sea(one) && get_Attack_Strength(one) > std::max(1, get_Attack_Strength(best)))
+        if (is_Feared(one, level, defeats) && get_Attack_Strength(one) > std::max(1, get_Attack_Strength(best)))
             best = one;
     }
     return best;
 }
 
+/// How many shall slow everybody down.
+int count_Slowing(int level, int defeats) {
+    switch (level) {
+    case 6: // "Light attacks that lower speed, and half the morning is won."
+        return 4;
+    case 11: // after a defeat: "Let three of you slow them down."
+        return defeats > 0 ? 3 : 0;
+    case 14: // "Three who slow them do more here than three who strike."
+        return 3;
+    default:
+        return 0;
+    }
+}
+
 /// The number beside the name is all that somebody new goes by, until the beach: there the scene speaks of slowing, and
-/// the dialog of a defeat of leaves and lightning.
-void choose_Party(profile_story& story, std::size_t first, int size, int level, bool hasLost) {
+/// the dialog of a defeat of leaves and lightning. From then on whoever can do what a level fears is worth more.
+void choose_Party(profile_story& story, std::size_t first, int size, int level, int defeats) {
     std::vector<profile_critter*> all;
     for (const auto& one : story.critterList) {
         if (!one->released)
             all.push_back(one.get());
     }
-    std::ranges::stable_sort(all, std::greater(), [](const profile_critter* one) { return one->get_Level(true); });
-    if (level == 6) {
-        const auto isOfUse = [hasLost](const profile_critter* one) { return hasLost && find_Attack_Against_Sea(*one); };
-        std::ranges::stable_partition(all, isOfUse);
+    // Whoever goes alone, or almost, has to be strong.
+    const double worth = size < 4 ? 1.15 : 2;
+    std::ranges::stable_sort(all, std::greater(), [=](const profile_critter* one) {
+        return one->get_Level(true) * (level > 6 && find_Feared_Attack(*one, level, defeats) ? worth : 1);
+    });
+    if (const told_attack* told = find_Told_Attack(level, defeats)) {
+        int left = told->users;
+        std::ranges::stable_partition(all, [&left, told](const profile_critter* one) {
+            return left > 0 && can_Know(*one, told->attack) && left-- > 0;
+        });
+    }
+    if (int left = count_Slowing(level, defeats)) {
+        const auto isOfUse = [=](const profile_critter* one) { return find_Feared_Attack(*one, level, defeats) > 0; };
+        if (level == 6)
+            std::ranges::stable_partition(all, isOfUse);
         // Four who slow, those of both kinds first.
-        int left = 4;
         std::ranges::stable_partition(
             all, [&left](const profile_critter* one) { return left > 0 && find_Slowing_Attack(*one) && left-- > 0; });
     }
@@ -152,15 +198,21 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
 }
 
 /// The party screen tells who could know a stronger attack, and dots beside the names which one that is.
-void remember_Attacks(const profile_story& story, int level, bool hasLost) {
-    int slowing = level == 6 ? 4 : 0;
+void remember_Attacks(const profile_story& story, int level, int defeats) {
+    int slowing = count_Slowing(level, defeats);
+    const told_attack* told = find_Told_Attack(level, defeats);
+    int users = told ? told->users : 0;
     for (profile_critter* who : story.partyList) {
         if (!who)
             continue;
         if (const int better = find_Forgotten_Attack(*who))
             use_Attack(*who, better);
-        if (const int best = level == 6 && hasLost ? find_Attack_Against_Sea(*who) : 0)
+        if (const int best = find_Feared_Attack(*who, level, defeats))
             use_Attack(*who, best);
+        if (users > 0 && can_Know(*who, told->attack)) {
+            use_Attack(*who, told->attack);
+            --users;
+        }
         if (const int slow = slowing > 0 ? find_Slowing_Attack(*who) : 0) {
             use_Attack(*who, slow);
             --slowing;
@@ -170,8 +222,29 @@ void remember_Attacks(const profile_story& story, int level, bool hasLost) {
 
 } // namespace
 
-bool hurts_Sea(int attack) {
-    return get_Attack_Type(attack) == GRASS || get_Attack_Type(attack) == ELECTRIC;
+bool is_Feared(int attack, int level, int defeats) {
+    static constexpr struct {
+        int level;
+        int defeats;
+        int types[2];
+    } all[] = {
+        {6, 1, {GRASS, ELECTRIC}}, // "the sea fears leaves and lightning"
+        {7, 0, {ROCK, ELECTRIC}},  // "earth never reaches it, but stones and lightning do"
+        {8, 0, {WATER, GROUND}},   // "Earth and water put out what burns."
+        {9, 0, {STEEL, FIGHT}},    // "Iron and fists crack ice and stone alike."
+        {10, 0, {FIGHT, PHYSIC}},  // "Fists dent the tin one, mind tricks upset the barbed one."
+        {13, 0, {WATER, GROUND}},  // "Bring friends who know water or earth!"
+        {19, 2, {ROCK, WATER}},    // "Fire with wings fears rocks more than water."
+    };
+    return std::ranges::any_of(all, [=](const auto& row) {
+        return row.level == level && defeats >= row.defeats &&
+               std::ranges::find(row.types, get_Attack_Type(attack)) != std::end(row.types);
+    });
+}
+
+bool is_Told(int attack, int level) {
+    return std::ranges::any_of(toldAttacks,
+                               [=](const told_attack& one) { return one.level == level && one.attack == attack; });
 }
 
 void choose_Team(profile_story& story, const style& how, const memory& known, const attack_experience& attacks,
@@ -180,8 +253,8 @@ void choose_Team(profile_story& story, const style& how, const memory& known, co
     const int size = level >= 8 && level <= 10 ? level - 7 : level == 12 ? 3 : 6;
     const std::size_t first = level == 12 ? 3 : 0;
     if (how.isBeginner) {
-        choose_Party(story, first, size, level, known.tries > 0);
-        remember_Attacks(story, level, known.tries > 0);
+        choose_Party(story, first, size, level, known.tries);
+        remember_Attacks(story, level, known.tries);
         return;
     }
     std::vector<plan> all;
