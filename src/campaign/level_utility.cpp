@@ -205,6 +205,10 @@ private:
 
 } // namespace
 
+int levelUtility::count_Levels(bool isTraining) {
+    return static_cast<int>(std::ranges::count(levels, isTraining, &level_row::training));
+}
+
 std::unique_ptr<screen_Level> levelUtility::get_Level(_obj* parent) {
     profile_story& story = *account::playerProfile;
     const level_row* row = find_Level(story.currentPlayingLevel, story.playingTrainingLevel);
@@ -262,4 +266,8 @@ void check_Levels(fault_list& faults) {
                 faults.add(map, "enemies come on path \"" + path + "\", which the map does not have");
         }
     }
+    check_Rows(faults, "lessons.txt", 2, [](const row_check& check) {
+        check.number(check.row.cell(0), 0, levelUtility::count_Levels(false), "the level");
+        check.need(!check.row.cell(1).empty(), "says nothing");
+    });
 }

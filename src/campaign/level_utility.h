@@ -21,6 +21,8 @@ struct party_rule {
 /// Builds the level that the current story plays.
 class levelUtility {
 public:
+    /// How many there are.
+    static int count_Levels(bool isTraining);
     /// None for a number without a level.
     static std::unique_ptr<screen_Level> get_Level(_obj* parent);
     /// Puts the map of that level, hidden, into a screen before it: drawing a large one takes a while, and so it is

@@ -21,14 +21,14 @@ sound_file::sound_file(const std::filesystem::path& file) {
         report_Once("the sound " + file.string() + " cannot be played");
         return;
     }
-    samples.resize(static_cast<std::size_t>(std::max<ogg_int64_t>(0, ov_pcm_total(source.get(), -1))) * sides);
+    length = static_cast<std::size_t>(std::max<ogg_int64_t>(0, ov_pcm_total(source.get(), -1))) * sides;
+    samples = std::make_unique_for_overwrite<std::int16_t[]>(length);
     reader = std::jthread([this, opened = std::move(source)](const std::stop_token& stopped) {
         std::size_t at = 0;
-        while (at < samples.size() && !stopped.stop_requested()) {
-            const auto room =
-                static_cast<int>(std::min<std::size_t>((samples.size() - at) * sizeof(std::int16_t), 1 << 16));
+        while (at < length && !stopped.stop_requested()) {
+            const auto room = static_cast<int>(std::min<std::size_t>((length - at) * sizeof(std::int16_t), 1 << 16));
             int part = 0;
-            const long count = ov_read(opened.get(), reinterpret_cast<char*>(samples.data() + at), room, 0,
+            const long count = ov_read(opened.get(), reinterpret_cast<char*>(samples.get() + at), room, 0,
                                        sizeof(std::int16_t), 1, &part);
             if (count == 0)
                 break;
@@ -39,7 +39,9 @@ sound_file::sound_file(const std::filesystem::path& file) {
                 std::this_thread::sleep_for(std::chrono::milliseconds(15));
         }
         // After a broken end there is silence.
-        if (!stopped.stop_requested())
-            ready.store(samples.size(), std::memory_order_release);
+        if (!stopped.stop_requested()) {
+            std::fill(samples.get() + at, samples.get() + length, std::int16_t{0});
+            ready.store(length, std::memory_order_release);
+        }
     });
 }

@@ -3,8 +3,8 @@
 #include <atomic>
 #include <cstdint>
 #include <filesystem>
+#include <memory>
 #include <thread>
-#include <vector>
 
 /// A sound file as samples, two sides side by side. It is read beside the game: what has been read can be played while
 /// the rest is still to come.
@@ -16,15 +16,17 @@ public:
     explicit sound_file(const std::filesystem::path& file);
 
     /// How many samples the whole sound has; 0 for a file that cannot be played.
-    std::size_t get_Length() const { return samples.size(); }
+    std::size_t get_Length() const { return length; }
     /// How many of them are there.
     std::size_t get_Ready() const { return ready.load(std::memory_order_acquire); }
-    const std::int16_t* get_Samples() const { return samples.data(); }
+    const std::int16_t* get_Samples() const { return samples.get(); }
     /// What lies before that sample is wanted at once; the rest is read at leisure, so that the game has the machine.
     void need(std::size_t upTo) const { needed = upTo; }
 
 private:
-    std::vector<std::int16_t> samples;
+    /// Not filled beforehand, which would hold up the start: only what is ready may be read.
+    std::unique_ptr<std::int16_t[]> samples;
+    std::size_t length = 0;
     std::atomic<std::size_t> ready = 0;
     mutable std::atomic<std::size_t> needed = 0;
     std::jthread reader;

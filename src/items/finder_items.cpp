@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <set>
 
 namespace {
 
@@ -54,11 +55,13 @@ const bag_item* finder_Items::get_Items(int num) const {
 }
 
 void check_Items(fault_list& faults) {
+    std::set<int> numbers;
+    check_Rows(faults, "items.txt", 4, [&numbers](const row_check& check) {
+        const int num = check.number<int>(check.row.cell(0), 2, LAST_ITEM, "the number");
+        check.need(numbers.insert(num).second, "the number is there twice");
+        check.number<int>(check.row.cell(1), CATEGORY_CRITTERBALL, CATEGORY_BATTLE, "the page of the bag");
+    });
     const finder_Items catalogue;
-    const auto& all = catalogue.get_All();
-    if (!all.empty() && all.rbegin()->first != LAST_ITEM)
-        faults.add("items.txt, item " + std::to_string(all.rbegin()->first),
-                   "is the last one, but LAST_ITEM says " + std::to_string(LAST_ITEM));
     for (int num = 2; num <= LAST_ITEM; ++num) {
         if (num > 5 && num < 10)
             continue;
@@ -68,8 +71,6 @@ void check_Items(fault_list& faults) {
             faults.add(where, "is missing");
             continue;
         }
-        if (item->category < CATEGORY_CRITTERBALL || item->category > CATEGORY_BATTLE)
-            faults.add(where, "has no page of the bag");
         if (item->name.size() < 6 || item->name.size() > 15)
             faults.add(where, "has a name of " + std::to_string(item->name.size()) + " letters, not 6 to 15");
         if (item->description.size() < 30 || item->description.size() > 138)

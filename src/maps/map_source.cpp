@@ -66,7 +66,7 @@ bool read_Steps(map_line& from, map_source::path& path) {
             path.surface = word;
         } else if (steps.contains(word)) {
             map_source::leg& leg = path.legs.emplace_back(map_source::leg{word, 0});
-            if (!(from.words >> leg.length) || leg.length <= 0)
+            if (!(from.words >> leg.length) || !is_Length(leg.length))
                 return false;
         } else if (hasStart || !read_Point(word, path.start)) {
             return false;

@@ -1,11 +1,14 @@
 #include "painter/check_looks.h"
 
+#include "catalogue/constants.h"
 #include "painter/creature.h"
-#include "platform/data_file.h"
+#include "painter/critter_clips.h"
 #include "shell/check.h"
 
 #include <algorithm>
 #include <array>
+#include <cctype>
+#include <set>
 #include <string>
 
 namespace painting {
@@ -19,58 +22,61 @@ constexpr std::array patterns = {"belly", "plates", "cheeks", "stripes", "spots"
 constexpr std::array faces = {"smile", "cat",  "frown", "fang", "open",  "grin", "oh",  "flat", "none",
                               "buck",  "blep", "one",   "wide", "close", "high", "low", "wink"};
 
-class row_check {
-public:
-    row_check(fault_list& all, const std::string& file, const data_row& row)
-        : faults(all), where(file + ":" + std::to_string(row.line)) {}
+void check_Parts(const row_check& check, std::string_view words) {
+    for (const std::string& word : split_Words(words))
+        check.need(kit::get().has("parts", word.substr(0, word.find_first_of("+-"))), "no part \"" + word + "\"");
+}
 
-    void need(bool holds, const std::string& what) {
-        if (!holds)
-            faults.add(where, what);
-    }
-    void part(const std::string& word) {
-        need(kit::get().has("parts", word.substr(0, word.find_first_of("+-"))), "no part \"" + word + "\"");
-    }
-    void pattern(std::string word) {
+void check_Pattern(const row_check& check, std::string_view words) {
+    for (std::string word : split_Words(words)) {
         if (word.ends_with('*'))
             word.pop_back();
         const bool isSign = word.starts_with('@');
-        need(isSign ? !kit::get().get_Cutout(word.substr(1)).empty()
-                    : std::ranges::find(patterns, word) != patterns.end() || kit::get().has("patterns", word) ||
-                          !kit::get().get_Cutout(word).empty(),
-             "no pattern \"" + word + "\"");
+        check.need(isSign ? !kit::get().get_Cutout(word.substr(1)).empty()
+                          : std::ranges::find(patterns, word) != patterns.end() || kit::get().has("patterns", word) ||
+                                !kit::get().get_Cutout(word).empty(),
+                   "no pattern \"" + word + "\"");
     }
-    void face(const std::string& word) {
+}
+
+void check_Face(const row_check& check, std::string_view words) {
+    for (const std::string& word : split_Words(words)) {
         const auto knows = [&word](const char* section) { return kit::get().has(section, word); };
-        need(std::ranges::find(faces, word) != faces.end() || knows("eyes") || knows("muzzles") || knows("skulls") ||
-                 knows("beaks"),
-             "no face \"" + word + "\"");
+        check.need(std::ranges::find(faces, word) != faces.end() || knows("eyes") || knows("muzzles") ||
+                       knows("skulls") || knows("beaks"),
+                   "no face \"" + word + "\"");
     }
-    void build(const std::string& digits) {
-        need(digits.size() == 3 && std::ranges::all_of(digits, [](char c) { return c >= '1' && c <= '9'; }),
-             "a build is three digits");
-    }
+}
 
-private:
-    fault_list& faults;
-    std::string where;
-};
+/// The columns that species and people share: build, parts, pattern and face.
+void check_Body(const row_check& check, std::size_t stage, std::size_t build) {
+    const data_row& row = check.row;
+    check.number(row.cell(stage), 1, 3, "the stage");
+    check.need(row.cell(build).size() == 3 && row.cell(build).find_first_not_of("123456789") == std::string_view::npos,
+               "a build is three digits");
+    check_Parts(check, row.cell(build + 1));
+    check_Pattern(check, row.cell(build + 2));
+    check_Face(check, row.cell(build + 3));
+}
 
-void check_Rows(fault_list& faults, const std::string& file, std::size_t build, std::size_t stage) {
-    const std::string text = read_Data_File(file);
-    for (const data_row& row : read_Rows(text)) {
-        row_check check(faults, file, row);
-        check.need(row.number(stage) >= 1 && row.number(stage) <= 3, "a stage is 1, 2 or 3");
-        check.build(std::string(row.cell(build)));
-        for (const std::string& word : split_Words(row.cell(build + 1)))
-            check.part(word);
-        for (const std::string& word : split_Words(row.cell(build + 2)))
-            check.pattern(word);
-        for (const std::string& word : split_Words(row.cell(build + 3)))
-            check.face(word);
-        if (file == "looks.txt")
-            check.need(is_Plan(row.cell(2)), "no plan \"" + std::string(row.cell(2)) + "\"");
-    }
+void check_Coat(const row_check& check, std::string_view coat, bool isPerson) {
+    const bool isLetter =
+        !isPerson && !coat.empty() && coat[0] >= 'a' && coat[0] <= 'd' && (coat.size() == 1 || coat.substr(1) == "x");
+    bool hasColours = coat.size() == 20;
+    for (std::size_t i = 0; i < coat.size(); ++i)
+        hasColours = hasColours && (i % 7 == 6 ? coat[i] == '/' : std::isxdigit(static_cast<unsigned char>(coat[i])));
+    check.need(isLetter || hasColours, "there is no coat \"" + std::string(coat) + "\"");
+}
+
+/// "6" or "6_m", as in the names of the clips. A species that always has a form still has a plain row for the rest.
+bool is_Seen(std::string_view key) {
+    if (is_Species(to_Number(key)))
+        return true;
+    const auto bar = std::min(key.find('_'), key.size());
+    const std::string number(3 - std::min<std::size_t>(3, bar), '0');
+    return std::ranges::any_of(std::array{"critter_", "critter_s_", "critter_ss_"}, [&](const char* start) {
+        return read_Clip_Name(start + number + std::string(key)).has_value();
+    });
 }
 
 } // namespace
@@ -80,6 +86,27 @@ void check_Rows(fault_list& faults, const std::string& file, std::size_t build, 
 void check_Looks(fault_list& faults) {
     for (const std::string& line : painting::kit::get().get_Faults())
         faults.add(line);
-    painting::check_Rows(faults, "looks.txt", 4, 1);
-    painting::check_Rows(faults, "avatars.txt", 5, 3);
+    std::set<std::string, std::less<>> known;
+    const auto check_Key = [&known](const row_check& check, std::size_t cell) {
+        check.need(known.emplace(check.row.cell(cell)).second, "is there twice");
+    };
+    check_Rows(faults, "looks.txt", 8, [&](const row_check& check) {
+        check_Key(check, 0);
+        check.need(painting::is_Seen(check.row.cell(0)),
+                   "nobody looks like \"" + std::string(check.row.cell(0)) + "\"");
+        check.need(painting::is_Plan(check.row.cell(2)), "no plan \"" + std::string(check.row.cell(2)) + "\"");
+        painting::check_Coat(check, check.row.cell(3), false);
+        painting::check_Body(check, 1, 4);
+    });
+    known.clear();
+    check_Rows(faults, "avatars.txt", 9, [&](const row_check& check) {
+        check_Key(check, 0);
+        check_Key(check, 1);
+        check.number(check.row.cell(0), 0, 2010, "the number");
+        check.need(check.row.cell(1).ends_with('_'), "a name ends with _");
+        check.need(!check.row.cell(2).empty() && check.row.cell(2).find_first_not_of("swfub") == std::string_view::npos,
+                   "an action is one of s w f u b");
+        painting::check_Coat(check, check.row.cell(4), true);
+        painting::check_Body(check, 3, 5);
+    });
 }

@@ -17,7 +17,27 @@ rgb read_Colour(std::string_view text) {
     return colour;
 }
 
+palette name_Colours(rgb main, rgb soft, rgb accent, rgb eye) {
+    return {{{"main", main},
+             {"soft", soft},
+             {"accent", accent},
+             {"eye", eye},
+             {"white", 0xFFFAF0},
+             {"bone", 0xF6EAD0},
+             {"ink", mix(main, 0x1C1030, 0.84)},
+             {"shade", mix(main, 0x2A1470, 0.75)},
+             {"dark", mix(main, 0x2A1A3A, 0.5)},
+             {"light", mix(main, 0xFFFFFF, 0.35)},
+             {"deep", mix(accent, 0x2A1A3A, 0.38)},
+             {"glow", mix(accent, 0xFFF08A, 0.86)}}};
+}
+
 } // namespace
+
+bool is_Colour(std::string_view name) {
+    static const palette any = name_Colours(0, 0, 0, 0);
+    return any.colours.contains(name);
+}
 
 std::vector<std::string> split_Words(std::string_view text) {
     const std::vector<std::string_view> words = read_Words(text);
@@ -76,18 +96,7 @@ palette get_Palette(const design& how, variant which) {
         accent = 0xA060FF;
         eye = 0xFF5AC8;
     }
-    return {{{"main", main},
-             {"soft", soft},
-             {"accent", accent},
-             {"eye", eye},
-             {"white", 0xFFFAF0},
-             {"bone", 0xF6EAD0},
-             {"ink", mix(main, 0x1C1030, 0.84)},
-             {"shade", mix(main, 0x2A1470, 0.75)},
-             {"dark", mix(main, 0x2A1A3A, 0.5)},
-             {"light", mix(main, 0xFFFFFF, 0.35)},
-             {"deep", mix(accent, 0x2A1A3A, 0.38)},
-             {"glow", mix(accent, 0xFFF08A, 0.86)}}};
+    return name_Colours(main, soft, accent, eye);
 }
 
 } // namespace painting

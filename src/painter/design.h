@@ -38,6 +38,9 @@ struct palette {
     rgb operator[](std::string_view name) const;
 };
 
+/// True for the name of a colour that every palette has.
+bool is_Colour(std::string_view name);
+
 std::vector<std::string> split_Words(std::string_view text);
 rgb mix(rgb a, rgb b, double t);
 palette get_Palette(const design& how, variant which);

@@ -1,6 +1,7 @@
 #include "painter/kit.h"
 
 #include "catalogue/constants.h"
+#include "painter/design.h"
 #include "platform/data_file.h"
 #include "platform/report.h"
 #include "records/profile_critter.h"
@@ -56,6 +57,12 @@ public:
     void fail(const std::string& what) {
         if (fault.empty())
             fault = what;
+    }
+    /// The name of a colour of the palettes.
+    std::string colour(std::string_view name) {
+        if (!is_Colour(name))
+            fail("there is no colour \"" + std::string(name) + "\"");
+        return std::string(name);
     }
     const std::string& get_Fault() const { return fault; }
 
@@ -115,8 +122,9 @@ part_row read_Part_Row(entry_reader& from, const std::function<bool(std::string_
     const char on = row.anchor.empty() ? ' ' : row.anchor[0];
     const std::string_view colours = from.word("a colour");
     const auto slash = std::min(colours.find('/'), colours.size());
-    row.fill = colours.substr(0, slash);
-    row.inner = colours.substr(std::min(slash + 1, colours.size()));
+    row.fill = from.colour(colours.substr(0, slash));
+    if (slash < colours.size())
+        row.inner = from.colour(colours.substr(slash + 1));
     if (on == 'S' || on == 'R') {
         row.is = on == 'S' ? part_row::kind::spine : part_row::kind::ring;
         row.shape = from.word("a shape");
@@ -250,7 +258,7 @@ void kit::read(const std::string& section, const std::string& name, std::string_
         entry_reader from(entry);
         patch_row row;
         row.isOnBody = from.word("T or H") == "T";
-        row.fill = from.word("a colour");
+        row.fill = from.colour(from.word("a colour"));
         for (double* value : {&row.azimuth, &row.elevation, &row.width, &row.height})
             *value = from.number("four numbers");
         note(from);
@@ -270,6 +278,8 @@ void kit::read(const std::string& section, const std::string& name, std::string_
         }
         if (fault.empty())
             parts[name] = std::move(made);
+    } else if (section != "skulls") {
+        fault = "stands under \"" + section + "\", which there is not";
     }
     if (!fault.empty())
         faults.push_back(where + ": \"" + name + "\": " + fault);

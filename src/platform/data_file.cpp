@@ -13,13 +13,6 @@ std::filesystem::path& get_Folder() {
     return folder;
 }
 
-template <class kind>
-kind read_Number(std::string_view text) {
-    kind number{};
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
-
 } // namespace
 
 void set_Asset_Folder(const std::filesystem::path& folder) {
@@ -57,11 +50,11 @@ std::vector<std::string> find_Assets(const std::string& folder, const std::strin
 }
 
 int data_row::number(std::size_t which) const {
-    return read_Number<int>(cell(which));
+    return to_Number(cell(which));
 }
 
 double data_row::real(std::size_t which) const {
-    return read_Number<double>(cell(which));
+    return to_Exact<double>(cell(which)).value_or(0);
 }
 
 std::vector<data_line> read_Lines(std::string_view text) {
@@ -114,7 +107,7 @@ std::vector<std::string_view> read_Words(std::string_view text) {
 }
 
 int to_Number(std::string_view text) {
-    return read_Number<int>(text);
+    return to_Exact<int>(text).value_or(0);
 }
 
 std::optional<std::pair<int, int>> read_Span(std::string_view word) {

@@ -57,7 +57,7 @@ std::vector<std::string_view> read_Words(std::string_view text);
 /// The first and the last number of a word such as "4-6" or "9"; none for anything else.
 std::optional<std::pair<int, int>> read_Span(std::string_view word);
 
-/// The whole number that a text begins with, 0 where there is none.
+/// The whole number that a text is, 0 for anything else.
 int to_Number(std::string_view text);
 
 /// The number that a text is from its first to its last letter, or none.

@@ -68,7 +68,7 @@ std::vector<learned_attack> to_Learned(std::string_view text) {
     std::vector<learned_attack> learned;
     for (const std::string_view word : read_Words(text)) {
         const auto colon = std::min(word.find(':'), word.size() - 1);
-        learned.push_back({.atk = to_Number(word.substr(colon + 1)), .lvl = to_Number(word)});
+        learned.push_back({.atk = to_Number(word.substr(colon + 1)), .lvl = to_Number(word.substr(0, colon))});
     }
     return learned;
 }

@@ -19,57 +19,19 @@ namespace {
 constexpr std::size_t longestName = 11;
 constexpr std::size_t longestButtonText = 12;
 
-/// One row of a data file; its faults name the line.
-class row_check {
-public:
-    row_check(fault_list& all, const char* file, const data_row& which)
-        : row(which), faults(all), where(std::string(file) + ":" + std::to_string(which.line)) {}
+void check_Types(const row_check& check, std::string_view text) {
+    const std::vector<std::string_view> words = read_Words(text);
+    check.need(words.size() == 1 || (words.size() == 2 && words[0] != words[1]), "there must be one type or two");
+    for (const std::string_view word : words) {
+        int type = GRASS;
+        while (type <= FAIRY && (type == SHADOW || get_Type_Name(type) != word))
+            ++type;
+        check.need(type <= FAIRY, "there is no type \"" + std::string(word) + "\"");
+    }
+}
 
-    void need(bool holds, const std::string& what) const {
-        if (!holds)
-            faults.add(where, what);
-    }
-    template <class kind>
-    kind number(std::string_view text, kind low, kind high, const std::string& what) const {
-        const std::optional<kind> value = to_Exact<kind>(text);
-        need(value && *value >= low && *value <= high, what + " is \"" + std::string(text) + "\"");
-        return value.value_or(kind{});
-    }
-    std::vector<int> numbers(std::string_view text, int low, int high, const std::string& what) const {
-        std::vector<int> all;
-        for (const std::string_view word : read_Words(text))
-            all.push_back(number(word, low, high, what));
-        return all;
-    }
-    void types(std::string_view text) const {
-        const std::vector<std::string_view> words = read_Words(text);
-        need(words.size() == 1 || (words.size() == 2 && words[0] != words[1]), "there must be one type or two");
-        for (const std::string_view word : words) {
-            int type = GRASS;
-            while (type <= FAIRY && (type == SHADOW || get_Type_Name(type) != word))
-                ++type;
-            need(type <= FAIRY, "there is no type \"" + std::string(word) + "\"");
-        }
-    }
-    void attack(int number) const {
-        need(get_Attack_Type(number) != 0, "there is no attack " + std::to_string(number));
-    }
-
-    const data_row& row;
-
-private:
-    fault_list& faults;
-    std::string where;
-};
-
-void check_Rows(fault_list& faults, const char* file, std::size_t cells, const std::function<void(row_check&)>& check) {
-    const std::string text = read_Data_File(file);
-    for (const data_row& row : read_Rows(text)) {
-        row_check one(faults, file, row);
-        one.need(row.cells.size() == cells, "has " + std::to_string(row.cells.size()) + " columns");
-        if (row.cells.size() == cells)
-            check(one);
-    }
+void check_Attack(const row_check& check, std::string_view number) {
+    check.need(get_Attack_Type(to_Number(number)) != 0, "there is no attack \"" + std::string(number) + "\"");
 }
 
 void check_Name(const row_check& check, std::string_view name, std::size_t longest,
@@ -80,18 +42,21 @@ void check_Name(const row_check& check, std::string_view name, std::size_t longe
     check.need(known.emplace(name).second, quoted + " is there twice");
 }
 
-void check_Species_Rows(fault_list& faults) {
+/// The forms of all species by number and name, with "" for the usual one; other files name nobody else.
+using known_forms = std::set<std::pair<int, std::string>>;
+
+known_forms check_Species_Rows(fault_list& faults) {
     std::set<std::string, std::less<>> names;
-    std::set<int> numbers;
+    known_forms known;
     std::set<int> abilities;
-    check_Rows(faults, "species.txt", 13, [&](row_check& check) {
+    check_Rows(faults, "species.txt", 13, [&](const row_check& check) {
         const data_row& row = check.row;
         const int num = check.number(row.cell(0), 1, 4003, "the number");
-        check.need(numbers.insert(num).second, "the number is there twice");
+        check.need(known.emplace(num, "").second, "the number is there twice");
         const bool isSpecies = is_Species(num);
         if (isSpecies)
             check_Name(check, row.cell(1), longestName, names);
-        check.types(row.cell(2));
+        check_Types(check, row.cell(2));
         const std::vector<int> stats = check.numbers(row.cell(3), 0, isSpecies ? 255 : 1000, "a value");
         check.need(stats.size() == 6, "there must be six values");
         check.number(row.cell(4), isSpecies ? 1 : 0, 1000, "the experience");
@@ -111,17 +76,22 @@ void check_Species_Rows(fault_list& faults) {
         check.need(std::set(own.begin(), own.end()).size() == own.size(), "has an ability twice");
         abilities.insert(own.begin(), own.end());
     });
-    check_Rows(faults, "forms.txt", 7, [&](row_check& check) {
+    check_Rows(faults, "forms.txt", 7, [&](const row_check& check) {
         const data_row& row = check.row;
         constexpr std::array<std::string_view, 7> forms = {"mega",  "mega2", "form1", "form2",
                                                            "form3", "form4", "notboy"};
-        check.need(numbers.contains(row.number(0)), "there is no species " + std::string(row.cell(0)));
+        check.need(known.contains({row.number(0), ""}), "there is no species " + std::string(row.cell(0)));
         check.need(std::ranges::count(forms, row.cell(1)) == 1,
                    "there is no form \"" + std::string(row.cell(1)) + "\"");
+        check.need(known.emplace(row.number(0), row.cell(1)).second, "the form is there twice");
         if (row.cell(2) != "-")
-            check.types(row.cell(2));
+            check_Types(check, row.cell(2));
         if (row.cell(3) != "-")
             check.need(check.numbers(row.cell(3), 0, 255, "a value").size() == 5, "there must be five values");
+        if (row.cell(4) != "-")
+            check.number(row.cell(4), 0.1, 30.0, "the height");
+        if (row.cell(5) != "-")
+            check.number(row.cell(5), 0.1, 5000.0, "the weight");
         if (row.cell(6) != "-") {
             const std::vector<int> own = check.numbers(row.cell(6), 1, LAST_ABILITY, "an ability");
             abilities.insert(own.begin(), own.end());
@@ -131,34 +101,51 @@ void check_Species_Rows(fault_list& faults) {
         if (!abilities.contains(ability))
             faults.add("species.txt", "nobody has ability " + std::to_string(ability));
     }
+    return known;
 }
 
-void check_Attack_Lists(fault_list& faults) {
+/// For files with one row for each species, or each of its forms.
+void check_Owner(const row_check& check, known_forms& left, std::string_view form = "") {
+    check.need(left.erase({check.row.number(0), std::string(form)}) == 1,
+               "there is no species \"" + std::string(check.row.cell(0)) + "\" with the form \"" + std::string(form) +
+                   "\", or it is there twice");
+}
+
+void check_Attack_Lists(fault_list& faults, const known_forms& known) {
     const auto learned = [](const row_check& check, std::string_view text) {
         for (const std::string_view word : read_Words(text)) {
             const auto colon = std::min(word.find(':'), word.size());
             const int level = check.number(word.substr(0, colon), 0, static_cast<int>(MAX_LEVEL_2), "a level");
             check.need(level != 1, "nothing is learned at level 1: write 0 for what is known from the start");
-            check.attack(to_Number(word.substr(std::min(colon + 1, word.size()))));
+            check_Attack(check, word.substr(std::min(colon + 1, word.size())));
         }
     };
-    check_Rows(faults, "learned.txt", 3, [&](row_check& check) { learned(check, check.row.cell(2)); });
-    check_Rows(faults, "charged.txt", 2, [&](row_check& check) { learned(check, check.row.cell(1)); });
-    check_Rows(faults, "taught.txt", 2, [](row_check& check) {
-        for (const int attack : check.numbers(check.row.cell(1), 1, LAST_ATTACK, "an attack"))
-            check.attack(attack);
+    check_Rows(faults, "learned.txt", 3, [&, left = known](const row_check& check) mutable {
+        check_Owner(check, left, check.row.cell(1));
+        learned(check, check.row.cell(2));
     });
-    check_Rows(faults, "taught-groups.txt", 2, [](row_check& check) {
-        check.attack(check.row.number(0));
+    check_Rows(faults, "charged.txt", 2, [&](const row_check& check) {
+        if (check.row.cell(0) != get_Type_Name(SHADOW))
+            check_Types(check, check.row.cell(0));
+        learned(check, check.row.cell(1));
+    });
+    check_Rows(faults, "taught.txt", 2, [left = known](const row_check& check) mutable {
+        check_Owner(check, left);
+        for (const std::string_view attack : read_Words(check.row.cell(1)))
+            check_Attack(check, attack);
+    });
+    check_Rows(faults, "taught-groups.txt", 2, [](const row_check& check) {
+        check_Attack(check, check.row.cell(0));
         for (const std::string_view word : read_Words(check.row.cell(1)))
             check.need(read_Span(word).has_value(), "\"" + std::string(word) + "\" is no number of a species");
     });
 }
 
 /// What only shows when all files are put together.
-void check_Catalogue(fault_list& faults) {
+void check_Catalogue(fault_list& faults, const known_forms& known) {
     std::set<int> described;
-    check_Rows(faults, "descriptions.txt", 3, [&described](row_check& check) {
+    check_Rows(faults, "descriptions.txt", 3, [&described, left = known](const row_check& check) mutable {
+        check_Owner(check, left, check.row.cell(1));
         check.need(check.row.cell(2).size() >= 4, "says nothing");
         described.insert(check.row.number(0));
     });
@@ -203,7 +190,7 @@ void check_Texts(fault_list& faults, const char* file, const char* what, int las
                  bool (*needsOwnName)(int) = nullptr) {
     std::set<std::string, std::less<>> names;
     std::set<int> numbers;
-    check_Rows(faults, file, 3, [&](row_check& check) {
+    check_Rows(faults, file, 3, [&](const row_check& check) {
         const int num = check.row.number(0);
         check.need(exists(num) && numbers.insert(num).second, "the number means nothing or is there twice");
         std::set<std::string, std::less<>> alone;
@@ -219,9 +206,9 @@ void check_Texts(fault_list& faults, const char* file, const char* what, int las
 } // namespace
 
 void check_Species(fault_list& faults) {
-    check_Species_Rows(faults);
-    check_Attack_Lists(faults);
-    check_Catalogue(faults);
+    const known_forms known = check_Species_Rows(faults);
+    check_Attack_Lists(faults, known);
+    check_Catalogue(faults, known);
     check_Texts(
         faults, "attacks.txt", "attack", LAST_ATTACK, [](int num) { return get_Attack_Type(num) != 0; }, has_Own_Name);
     check_Texts(faults, "abilities.txt", "ability", LAST_ABILITY,

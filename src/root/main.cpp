@@ -41,9 +41,9 @@ void main::init() {
     utilities::SERVER_URL = get_Addresses().saveService;
     utilities::MG_URL = get_Addresses().giftService;
     utilities::GAME_VER = 60;
-    account::TOTAL_LEVELS = 19;
+    account::TOTAL_LEVELS = levelUtility::count_Levels(false);
     account::TOTAL_CHAPTERS = 4;
-    account::TOTAL_ACTIVE_TRAINING_LEVEL = 8;
+    account::TOTAL_ACTIVE_TRAINING_LEVEL = levelUtility::count_Levels(true);
     account::TOTAL_TRAINING_LEVELS_VIEWABLE = 15;
     utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
     set_Options();

@@ -2,6 +2,24 @@
 
 #include "platform/library.h"
 
+std::vector<int> row_check::numbers(std::string_view text, int low, int high, const std::string& what) const {
+    std::vector<int> all;
+    for (const std::string_view word : read_Words(text))
+        all.push_back(number(word, low, high, what));
+    return all;
+}
+
+void check_Rows(fault_list& faults, const char* file, std::size_t cells,
+                const std::function<void(const row_check&)>& check) {
+    const std::string text = read_Data_File(file);
+    for (const data_row& row : read_Rows(text)) {
+        const row_check one(faults, file, row);
+        one.need(row.cells.size() == cells, "has " + std::to_string(row.cells.size()) + " columns");
+        if (row.cells.size() == cells)
+            check(one);
+    }
+}
+
 void check_Clip(fault_list& faults, const std::string& name, const std::vector<std::string>& children,
                 const std::vector<std::string>& labels) {
     const std::shared_ptr<const clip_art> art = library::get().find(name);

@@ -1,6 +1,10 @@
 #pragma once
 
+#include "platform/data_file.h"
+
+#include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 /// The faults found in the tables and files of the game, one line each.
@@ -13,6 +17,36 @@ public:
 private:
     std::vector<std::string> lines;
 };
+
+/// One row of a data file; its faults name file and line.
+class row_check {
+public:
+    row_check(fault_list& all, std::string_view file, const data_row& which)
+        : row(which), faults(all), where(std::string(file) + ":" + std::to_string(which.line)) {}
+
+    void need(bool holds, const std::string& what) const {
+        if (!holds)
+            faults.add(where, what);
+    }
+    template <class kind>
+    kind number(std::string_view text, kind low, kind high, const std::string& what) const {
+        const std::optional<kind> value = to_Exact<kind>(text);
+        need(value && *value >= low && *value <= high, what + " is \"" + std::string(text) + "\"");
+        return value.value_or(kind{});
+    }
+    /// All words of a cell.
+    std::vector<int> numbers(std::string_view text, int low, int high, const std::string& what) const;
+
+    const data_row& row;
+
+private:
+    fault_list& faults;
+    std::string where;
+};
+
+/// Hands over every row of a data file that has as many cells as it should.
+void check_Rows(fault_list& faults, const char* file, std::size_t cells,
+                const std::function<void(const row_check&)>& check);
 
 /// Notes every child and label that a clip lacks although code uses it. Children may be paths such as "block_1/a1".
 void check_Clip(fault_list& faults, const std::string& clip, const std::vector<std::string>& children,
