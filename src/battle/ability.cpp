@@ -284,8 +284,11 @@ void ability::show_Ability_Name(const std::string& whichName) {
 
 void show_Name_Over(critter& who, const std::string& text) {
     const std::string key = "name: " + text;
-    if (who.find_Effect<effects_wTimer>(key))
+    if (effects_wTimer* shown = who.find_Effect<effects_wTimer>(key)) {
+        shown->reset();
+        shown->check_Me<effects_simple_ani>()->reset_Gfx();
         return;
+    }
     std::unique_ptr<clip> shownName = new_Clip("do_ability");
     shownName->get_Text("actual/abilityName").text = text;
     who.add_Effect(new_Clip_Timer(who, std::move(shownName), key));

@@ -58,7 +58,7 @@ public:
     /// True when the ability gives that aura now, and to that critter.
     bool gives(aura which) const;
     bool reaches(const critter& who) const;
-    /// Shows its name, or another text, over the critter for a moment; one that still floats there is not shown again.
+    /// Shows its name, or another text, over the critter for a moment; one that still floats there starts anew.
     void show_Ability_Name(const std::string& whichName = {});
     /// A critter, perhaps its holder, has entered: the name shows if its aura reaches anybody new.
     void welcome(const critter& who);
@@ -112,5 +112,5 @@ private:
     int updates = 0;
 };
 
-/// Lets a name float over a critter for a moment; one that still floats there is not shown again.
+/// Lets a name float over a critter for a moment; one that still floats there starts anew.
 void show_Name_Over(critter& who, const std::string& text);

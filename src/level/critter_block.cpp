@@ -223,9 +223,9 @@ void critter_Block::selectMove(int slot) {
 }
 
 point critter_Block::get_Text_Place() const {
-    // Out of its upper edge: life, level and attacks stay readable.
+    // Over its upper edge: life, level and attacks stay readable.
     const rect panel = block.get_Stage_Bounds();
-    return {panel.middle().x, panel.y - 9};
+    return {panel.middle().x, panel.y - 16};
 }
 
 critter_Block* get_Block(const critter* who) {

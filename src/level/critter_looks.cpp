@@ -27,7 +27,7 @@ constexpr point labelSize{50, 13};
 constexpr double highestSign = 46;
 constexpr double ailSize = 26;
 constexpr point stageSize{44, 15};
-constexpr point nameSize{80, 18};
+constexpr double nameHeight = 18;
 constexpr double nameBelowFeet = 10;
 /// How far the drawing of a name hangs under its own middle.
 constexpr double nameHangs = 32;
@@ -312,15 +312,12 @@ void critter_looks::take_Marks() {
             continue;
         // In the same size on everybody.
         sign.scaleX = sign.scaleY = 1;
-        // It comes when there is room.
-        if (get_Mark(sign) == mark::name)
-            sign.alpha = 0;
         marks.add_Child(sign);
     }
 }
 
 void critter_looks::place_Marks() {
-    ailBox = stageBox = nameBox = {};
+    ailBox = stageBox = {};
     if (marks.get_Children().empty())
         return;
     int stages = 0;
@@ -334,8 +331,7 @@ void critter_looks::place_Marks() {
             break;
         case mark::name:
             sign.x = 0;
-            sign.y = body.height + nameBelowFeet + nameSize.y * (0.5 + names++) - nameHangs;
-            ease(sign.alpha, has.name ? 1 : 0, 0.2);
+            sign.y = body.height + nameBelowFeet + nameHeight * (0.5 + names++) - nameHangs;
             break;
         default:
             sign.x = get_Ail_Place().x + ailSize * ails++;
@@ -345,7 +341,6 @@ void critter_looks::place_Marks() {
     }
     // Without a mark its box has no height or width, and asks for nothing.
     stageBox = {is_At_Left() ? body.right() : body.x - stageSize.x, hook.y, stageSize.x, stageSize.y * stages};
-    nameBox = {hook.x - nameSize.x / 2, hook.y + body.height + nameBelowFeet, nameSize.x, nameSize.y * names};
     ailBox = {hook.x + get_Ail_Place().x - ailSize / 2, hook.y + get_Ail_Place().y - ailSize, ailSize * ails, ailSize};
 }
 

@@ -64,8 +64,6 @@ public:
     /// Empty without such marks: what ails it, over the label, and the raised and lowered values beside it.
     rect ailBox;
     rect stageBox;
-    /// Under the feet, the abilities that are at work.
-    rect nameBox;
     /// The pins over its head. Empty when it cannot be caught, and when it has taken no sweet.
     rect catchBox;
     rect thiefBox;
@@ -75,7 +73,6 @@ public:
         bool label = true;
         bool ail = true;
         bool stage = true;
-        bool name = true;
         bool sign = true;
     };
     room has;

@@ -163,8 +163,6 @@ void level_looks::give_Marks() {
             one->has.ail = take(*one, one->ailBox, matters);
         if (!one->stageBox.empty())
             one->has.stage = (matters || one->has.label) && take(*one, one->stageBox, matters);
-        if (!one->nameBox.empty())
-            one->has.name = take(*one, one->nameBox, false);
     }
 }
 

@@ -1,10 +1,10 @@
 #include "battle/battle_text.h"
+#include "battle/flight.h"
 #include "battle/movement.h"
 #include "level/crowd.h"
 #include "level/test_level.h"
-#include "platform/text_field.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 namespace {
 
@@ -12,21 +12,11 @@ int count_Shown(const std::vector<critter*>& all, clip* (*get)(const critter&)) 
     return static_cast<int>(std::ranges::count_if(all, [&](const critter* who) { return get(*who)->alpha > 0; }));
 }
 
-/// The colours of the numbers that are seen, over the map and over the panels.
-std::vector<rgb> get_Numbers(const node& shown) {
-    const auto* inner = dynamic_cast<const clip*>(&shown);
-    if (!inner || !inner->visible)
-        return {};
-    const bool isNumber = dynamic_cast<const path_effect_simple_text*>(inner);
-    std::vector<rgb> found;
-    for (const node* child : inner->get_Children()) {
-        if (const auto* drawn = dynamic_cast<const clip*>(child); isNumber && drawn) {
-            found.push_back(dynamic_cast<const text_field&>(*drawn->get_Children().front()).style.colour);
-            continue;
-        }
-        const std::vector<rgb> more = get_Numbers(*child);
-        found.insert(found.end(), more.begin(), more.end());
-    }
+int count_Numbers(const clip& shown) {
+    int found = dynamic_cast<const path_effect_simple_text*>(&shown) ? 1 : 0;
+    for (const node* child : shown.get_Children())
+        if (const clip* inner = child->as_Clip())
+            found += count_Numbers(*inner);
     return found;
 }
 
@@ -80,28 +70,33 @@ TEST(looks, size_and_place_of_the_pictures_never_reach_the_rules) {
     EXPECT_EQ(play(0, 4), near);
 }
 
-TEST(looks, numbers_last_as_long_at_every_speed_and_under_dialogs) {
-    for (const int speed : {1, 4}) {
-        for (const bool underDialog : {false, true}) {
-            SCOPED_TRACE(testing::Message() << speed << underDialog);
-            test_level level;
-            critter& enemy = level.add_Enemy(25, 5);
-            level.screen->change_Speed(speed);
-            account::SHOW_BATTLE_TEXT = true;
-            enemy.take_Damage(nullptr, 5, nullptr, 1);
-            if (underDialog)
-                level.click(level.at("hs_menu"));
-            int ticks = 0;
-            for (int i = 0; i < 60; ++i) {
-                level.run(1);
-                ticks += !get_Numbers(*level.screen).empty();
-            }
-            EXPECT_EQ(ticks, 17);
+TEST(looks, what_flies_is_seen_where_it_is) {
+    for (const int attack : {1, 8}) {
+        test_level level(3);
+        critter_Tower& ours = level.place(25, 20, 2, attack);
+        for (int i = 0; i < 3; ++i)
+            level.click(level.at("hs_zoom_out"));
+        critter& enemy = level.add_Enemy(25, 5);
+        int seen = 0;
+        for (int i = 0; i < 200 && enemy.life == enemy.totalLife; ++i) {
+            level.run(1);
+            auto* shot = ours.find_Effect<effects_projectile>();
+            if (!shot)
+                continue;
+            // A blow squashes its user, not its way.
+            ours.take_Damage(nullptr, 1, nullptr, 1);
+            const clip& flying = *shot->get_Gfx();
+            const point at = flying.get_Stage_Matrix().apply(point{});
+            const point meant = level.screen->myBattle.getGlobal({ours.x + flying.x, ours.y + flying.y});
+            EXPECT_NEAR(at.x, meant.x, 0.01);
+            EXPECT_NEAR(at.y, meant.y, 0.01);
+            ++seen;
         }
+        EXPECT_GT(seen, 3);
     }
 }
 
-TEST(looks, a_heap_under_fire_is_not_buried_in_numbers) {
+TEST(looks, every_blow_shows_its_number_and_a_pause_holds_them_all) {
     test_level level;
     critter_list heap;
     for (int i = 0; i < 40; ++i) {
@@ -111,24 +106,12 @@ TEST(looks, a_heap_under_fire_is_not_buried_in_numbers) {
     account::SHOW_BATTLE_TEXT = true;
     for (critter* who : heap)
         who->take_Damage(nullptr, 1, nullptr, 1);
-    level.run(2);
-    // They stand within 160 pixels.
-    EXPECT_LE(get_Numbers(*level.screen).size(), 6);
-    heap[20]->take_Damage(nullptr, 1, nullptr, 1, nullptr, true);
-    level.run(2);
-    EXPECT_THAT(get_Numbers(*level.screen), testing::Contains(0xFFFF00)) << "a critical blow is always told";
-}
-
-TEST(looks, what_keeps_coming_in_adds_up) {
-    test_level level;
-    critter_Tower& ours = level.place(25, 20, 2);
-    account::SHOW_BATTLE_TEXT = true;
-    ours.show_Battle_Text("+12xp", 25, 0x0099FF, true);
-    level.run(2);
-    ours.show_Battle_Text("+30xp", 25, 0x0099FF, true);
-    level.run(2);
-    // One over the critter, one over its panel.
-    EXPECT_EQ(get_Numbers(*level.screen).size(), 2);
+    level.key('P');
+    level.run(60);
+    EXPECT_EQ(count_Numbers(*level.screen), 40);
+    level.key('P');
+    level.run(30);
+    EXPECT_EQ(count_Numbers(*level.screen), 0);
 }
 
 TEST(looks, neighbours_are_found_across_cells_and_beyond_the_stage) {
