@@ -219,7 +219,7 @@ bool critter::use_Held_Item() {
 void critter::evolve() {
     myProfile.evolve();
     reset_Graphic(false);
-    set_Speed();
+    set_Direction(dir);
     if (myBlock)
         myBlock->update_Lvl();
     send_Evolved(*this, *this);

@@ -77,8 +77,6 @@ void critter::reset_Graphic(bool useTransform) {
         take_Picture();
         myGfx->scaleY *= myProfile.myScale * grown;
         myGfx->scaleX = myGfx->scaleY;
-        if (myGfx->has_Label(dir))
-            myGfx->play_From(dir);
         fit_Labels();
     }
     if (myBlock) {

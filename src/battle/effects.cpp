@@ -164,7 +164,11 @@ void effects_simple_ani::create_Graphic(clip& gfx) {
     if (const clip* picture = myParent->get_Ref_Graphic(); raised && picture)
         gfx.y -= picture->get_Height() / 2;
     gfx.takesMouse = false;
-    gfx.stop_At(1);
+    // A copy of somebody keeps the side that it shows.
+    if (const std::string side = gfx.get_Label(); side.empty())
+        gfx.stop_At(1);
+    else
+        gfx.stop_At(side);
     myParent->get_Add_Effect_Here_Graphic().add_Child(gfx);
 }
 

@@ -35,8 +35,7 @@ std::string get_Prefix(int variant) {
     return variant == TYPE_SHADOW ? "ss_" : variant == TYPE_SHINY ? "s_" : "";
 }
 
-/// What a record says of a picture. Form and mega evolution belong to the critter's own species: one that has taken
-/// another's shape does not lend them to it. Only the flag of the signaller is drawn for whoever looks like one.
+/// What a record says of a picture.
 struct look_wish {
     int form = 0;
     int gender = 0;
@@ -45,19 +44,9 @@ struct look_wish {
     bool isSecondMega = false;
 
     look_wish() = default;
-    look_wish(int num, const profile_critter* record) {
-        if (!record)
-            return;
-        gender = record->gender;
-        heldItem = record->get_HeldItem();
-        constexpr int signaller = 201;
-        if (record->num == num || num == signaller)
-            form = record->form;
-        if (record->num == num) {
-            isMega = record->megaEvolve;
-            isSecondMega = record->megaWhich == 2;
-        }
-    }
+    explicit look_wish(const profile_critter& record)
+        : form(record.form), gender(record.gender), heldItem(record.get_HeldItem()), isMega(record.megaEvolve),
+          isSecondMega(record.megaWhich == 2) {}
 };
 
 std::string get_Form(int num, int variant, const look_wish& wish) {
@@ -90,10 +79,13 @@ std::string get_Form(int num, int variant, const look_wish& wish) {
     }
 }
 
+std::string get_Clip_Name(int num, int variant, const std::string& form) {
+    return "critter_" + get_Prefix(variant) + get_Number_Text(num) + form;
+}
+
 /// The clip of that name, or else the plain one of the number, or else a shape that stands for any critter.
 std::shared_ptr<const clip_art> find_Art(int num, int variant, const std::string& form) {
-    const std::string number = get_Number_Text(num);
-    const std::string wanted = "critter_" + get_Prefix(variant) + number + form;
+    const std::string wanted = get_Clip_Name(num, variant, form);
     if (variant > TYPE_SHADOW) {
         if (auto art = library::get().find(wanted + "+" + std::to_string(variant - TYPE_SHADOW)))
             return art;
@@ -103,7 +95,7 @@ std::shared_ptr<const clip_art> find_Art(int num, int variant, const std::string
     report_Once("there is no clip \"" + wanted + "\"; the plain one stands in");
     for (const int other : {variant, static_cast<int>(TYPE_NORMAL), static_cast<int>(TYPE_SHADOW)}) {
         for (const char* plain : {"", "_1", "_2", "_f"}) {
-            if (auto art = library::get().find("critter_" + get_Prefix(other) + number + plain))
+            if (auto art = library::get().find(get_Clip_Name(num, other, plain)))
                 return art;
         }
     }
@@ -116,8 +108,14 @@ std::shared_ptr<const clip_art> find_Art(int num, int variant, const std::string
 
 std::unique_ptr<clip> finder_Graphic::get_Graphic_By_Num(int who, const clip* reference, int shiny,
                                                          const profile_critter* extra) {
-    const look_wish wish(who, extra);
-    const std::string form = get_Form(who, shiny, wish);
+    look_wish wish = extra ? look_wish(*extra) : look_wish();
+    std::string form = get_Form(who, shiny, wish);
+    // Whoever looks like another lends it form and mega evolution, but that one may have no such picture.
+    if (extra && extra->num != who && !library::get().find(get_Clip_Name(who, shiny, form))) {
+        wish.form = 0;
+        wish.isMega = false;
+        form = get_Form(who, shiny, wish);
+    }
     auto made = std::make_unique<clip>(find_Art(who, shiny, form));
     if (reference) {
         made->glows = reference->glows;

@@ -55,6 +55,13 @@ void effects_projectile::set_Target_Point() {
 void effects_projectile::dress(clip& gfx) const {
     gfx.colour = projectileTint;
     gfx.alpha = projectileAlpha;
+    // A copy is as large as its model is shown, also when a blow squashes that. Its way is as long as it is.
+    if (dontScale) {
+        const double size = std::sqrt(critterParent.figure.scaleX * critterParent.figure.scaleY);
+        gfx.scaleX *= size;
+        gfx.scaleY *= size;
+    }
+    critterParent.add_Child(gfx);
 }
 
 void effects_projectile::run() {
@@ -123,7 +130,7 @@ effects_projectile::way effects_projectile::run_Projectile(clip& gfx) {
     const double angle = std::atan2(targetPoint.y - gfx.y, targetPoint.x - gfx.x);
     double xStep = snap(gfx.x, targetPoint.x) ? 0 : projectileSpeed * std::cos(angle);
     double yStep = snap(gfx.y, targetPoint.y) ? 0 : projectileSpeed * std::sin(angle);
-    if (needDirection && (xStep != 0 || yStep != 0))
+    if (needDirection && extraMC && (xStep != 0 || yStep != 0))
         face(gfx, xStep, yStep);
     if (doSpin)
         face(gfx, 0, 0);
@@ -231,10 +238,10 @@ effects_beam::effects_beam(critter& target, critter& user, attack& by, int damag
     : effect_kind(user, std::move(beam), true, 1, &by, by.attackType), targetCritter(target), totalDamage(damage) {}
 
 void effects_beam::aim() {
-    targetPoint = direction.value_or(point{targetCritter.x - critterParent.x, targetCritter.y - critterParent.y});
+    const point to = direction.value_or(point{targetCritter.x - critterParent.x, targetCritter.y - critterParent.y});
     if (!effectGfx)
         return;
-    effectGfx->rotation = to_Degrees(std::atan2(targetPoint.y, targetPoint.x));
+    effectGfx->rotation = to_Degrees(std::atan2(to.y, to.x));
     const double width = effectGfx->get_Content_Bounds().width;
     if (direction && width > 0)
         effectGfx->scaleX = (std::hypot(direction->x, direction->y) + pastIt) / width;
@@ -243,6 +250,9 @@ void effects_beam::aim() {
 void effects_beam::init() {
     originalType = attackType;
     effects_simple_ani::init();
+    // Unlike the figure, the critter itself is never shown in another size.
+    if (effectGfx)
+        critterParent.add_Child(*effectGfx);
     aim();
 }
 
@@ -262,30 +272,7 @@ void effects_beam::run() {
         effects_simple_ani::run();
 }
 
-bool effects_beam::is_In_Line(const rect& body) const {
-    // A long beam that runs aslant has a far larger rectangle than itself, so its middle line is cut with a body that
-    // is as much larger as the beam is thick.
-    const double half = effectGfx->get_Content_Bounds().height * effectGfx->scaleY / 2;
-    const double length = std::hypot(targetPoint.x, targetPoint.y);
-    const point end = {targetPoint.x * (1 + pastIt / length), targetPoint.y * (1 + pastIt / length)};
-    double from = 0;
-    double to = 1;
-    const auto cut = [&](double way, double low, double high) {
-        if (way == 0)
-            return low <= 0 && high >= 0;
-        from = std::max(from, std::min(low / way, high / way));
-        to = std::min(to, std::max(low / way, high / way));
-        return from <= to;
-    };
-    const double left = body.x - critterParent.x;
-    const double top = body.y - critterParent.y;
-    return length > 0 && cut(end.x, left - half, left + body.width + half) &&
-           cut(end.y, top - half, top + body.height + half);
-}
-
 bool effects_beam::touches_Beam(const critter& who) const {
-    if (direction && effectGfx)
-        return is_In_Line(who.get_Body());
     return effectGfx && critterParent.get_Matrix().apply(effectGfx->get_Bounds()).overlaps(who.get_Body());
 }
 
@@ -302,6 +289,9 @@ void effects_beam::pulse() {
     }
     if (payload && isThere)
         payload(targetCritter);
+    // What the last pulse took works on.
+    if (lifeTaken > 0)
+        user.take_Healing(&user, lifeTaken, myAttack.get());
 
     const critter_list near = targetAll ? level.get_Everybody_List() : level.get_Other_Side(user);
     for (critter* who : near) {
@@ -347,5 +337,6 @@ void effects_beam::touch_With_Life(critter& who) {
     } else {
         do_Damage(&critterParent, who, amount, new_Hit_Effect(who), false);
         critterParent.take_Healing(&critterParent, amount, myAttack.get());
+        lifeTaken = amount;
     }
 }

@@ -27,8 +27,9 @@ public:
     int numProjectile = 1;
     /// Above 0 it first climbs, that many pixels in the first update and 5 fewer in each that follows.
     double riseSpeed = 0;
-    /// Points along its way, turns to the facing of its way, turns on and on.
+    /// Points along its way, turns on and on.
     bool needAngle = false;
+    /// With a clip that rides along, a copy of somebody turns to the side of its way, or to the other one.
     bool needDirection = true;
     bool dirOpposite = false;
     bool doSpin = false;
@@ -121,8 +122,7 @@ private:
     void strike(critter& who);
     void touch_With_Life(critter& who);
     bool touches_Beam(const critter& who) const;
-    bool is_In_Line(const rect& body) const;
 
-    point targetPoint;
     double originalType = 1;
+    int lifeTaken = 0;
 };

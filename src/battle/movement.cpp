@@ -24,6 +24,12 @@ std::string get_Opposite(const std::string& dir) {
 }
 } // namespace
 
+void add_In_Own_Size(clip& carrier, clip& rider) {
+    rider.scaleX /= carrier.scaleX;
+    rider.scaleY /= carrier.scaleY;
+    carrier.add_Child(rider);
+}
+
 effects_Jump::effects_Jump(critter& host, int speed, int counterEnd, int boost)
     : effect_kind(host), jumpSpeed(speed), jumpCounterEnd(counterEnd), initialBoost(boost) {}
 
@@ -61,7 +67,7 @@ effects_High_Jump::~effects_High_Jump() = default;
 void effects_High_Jump::init() {
     jumpSpeed = -jumpSpeed;
     if (clip* picture = critterParent.get_Ref_Graphic(); picture && addGfx)
-        picture->add_Child(*addGfx);
+        add_In_Own_Size(*picture, *addGfx);
     effects::init();
 }
 
@@ -144,7 +150,6 @@ void effects_scale_critter::init() {
     if (clip* picture = critterParent.get_Ref_Graphic()) {
         picture->scaleX *= newScale;
         picture->scaleY *= newScale;
-        scaled = picture;
     }
     effects::init();
 }
@@ -159,8 +164,8 @@ void effects_scale_critter::run() {
 }
 
 void effects_scale_critter::do_At_Remove() {
-    // A picture that has been replaced meanwhile has its own size.
-    if (clip* picture = scaled.get()) {
+    // A new picture has taken the size over from the old one.
+    if (clip* picture = critterParent.get_Ref_Graphic()) {
         picture->scaleX /= newScale;
         picture->scaleY /= newScale;
     }

@@ -2,6 +2,9 @@
 
 #include "battle/effects.h"
 
+/// Hangs one picture into another. It is not scaled like that.
+void add_In_Own_Size(clip& carrier, clip& rider);
+
 /// These move the picture inside its critter, or the look of it. Several may act at once: each takes back its own
 /// share.
 
@@ -100,7 +103,6 @@ protected:
 private:
     double newScale;
     int endStep;
-    node_link<clip> scaled;
 };
 
 /// Its critter is out of sight and uses no attack.

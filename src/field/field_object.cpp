@@ -79,10 +79,8 @@ void path_effect_object::show_Aim() {
 void path_effect_object::step_Clip() {
     if (!effectGfx)
         return;
-    if (row.loops || effectGfx->get_Frame() < effectGfx->get_Total_Frames()) {
+    if (!row.plays && (row.loops || effectGfx->get_Frame() < effectGfx->get_Total_Frames()))
         effectGfx->step();
-        effectGfx->stop();
-    }
     effectGfx->rotation += row.spin;
     if (growth > 0)
         scaleX = scaleY = std::min(scaleX + growth, row.fullSize);

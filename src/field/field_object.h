@@ -73,6 +73,8 @@ struct object_row {
     double spin = 0;
     /// The clip begins anew when it is over, in place of resting on its last frame.
     bool loops = true;
+    /// The clip moves on by itself instead, as those of critters do.
+    bool plays = false;
     /// Fills the whole field, in front of it.
     bool everywhere = false;
     /// Lies under the critters.

@@ -206,7 +206,8 @@ void clip::stop_At(const std::string& label) {
 }
 
 void clip::step() {
-    arrive_At(frame >= get_Total_Frames() ? 1 : frame + 1);
+    playing = false;
+    arrive_At(frame % get_Total_Frames() + 1);
 }
 
 void clip::advance() {
@@ -216,7 +217,7 @@ void clip::advance() {
             children[i]->advance();
     }
     if (playing && get_Total_Frames() > 1)
-        step();
+        arrive_At(frame % get_Total_Frames() + 1);
 }
 
 void clip::set_Frame_Action(int which, std::function<void()> action) {

@@ -62,7 +62,7 @@ public:
     void play_From(const std::string& label);
     void stop_At(int which);
     void stop_At(const std::string& label);
-    /// Moves on one frame, also while stopped; the last frame is followed by the first.
+    /// Moves on one frame, the last being followed by the first, and leaves the clip stopped.
     void step();
     /// One tick for this clip and all in it.
     void advance() override;

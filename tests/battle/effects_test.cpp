@@ -166,4 +166,24 @@ TEST(movements, come_back_to_rest_whichever_ends_first) {
     EXPECT_EQ(who.myGfx->y, 0);
 }
 
+TEST(movements, give_a_picture_its_size_back_that_came_meanwhile) {
+    test_field field;
+    critter& who = field.add_Standing();
+    who.add_Effect(std::make_unique<effects_scale_critter>(who, 0.5, 30));
+    who.reset_Graphic();
+    EXPECT_EQ(who.myGfx->scaleX, 0.5);
+    field.run(31);
+    EXPECT_EQ(who.myGfx->scaleX, 1);
+}
+
+TEST(movements, take_a_rider_along_in_its_own_size) {
+    test_field field;
+    critter& who = field.add_Standing();
+    who.myGfx->scaleX = who.myGfx->scaleY = 0.25;
+    std::unique_ptr<clip> rider = plain_Graphics::make();
+    const clip& shown = *rider;
+    who.add_Effect(std::make_unique<effects_High_Jump>(who, 20, std::move(rider)));
+    EXPECT_EQ(shown.get_Stage_Bounds().width, 40);
+}
+
 } // namespace

@@ -51,8 +51,8 @@ TEST_F(flights, arrive_by_speed_and_rise_first_if_told) {
     EXPECT_EQ(user.find_Effect<effects_projectile>()->get_Gfx()->y, -75);
 }
 
-TEST_F(flights, look_at_whoever_comes_towards_them) {
-    const clip* copy = shoot(10).get_Gfx();
+TEST_F(flights, with_a_rider_look_at_whoever_comes_towards_them) {
+    const clip* copy = shoot(10, [](effects_projectile& shot) { shot.extraMC = new_Picture(); }).get_Gfx();
     for (target.x = 98; user.find_Effect<effects_projectile>(); target.x -= 2) {
         field.run(1);
         EXPECT_EQ(copy->get_Label(), "right") << target.x;

@@ -55,9 +55,10 @@ TEST(graphic, records_choose_the_picture) {
         {.num = 720, .variant = 0, .name = "critter_720_t", .form = 1},
         {.num = 150, .variant = TYPE_SHADOW, .name = "critter_ss_150_m_2", .mega = 2},
         {.num = 2009, .variant = 0, .name = "critter_2009"},
-        // One that has taken another's shape keeps its form and mega evolution to itself.
-        {.num = 351, .variant = 0, .name = "critter_351", .form = 2, .mega = 1, .ownNum = 3},
-        {.num = 201, .variant = 0, .name = "critter_201_4", .form = 4, .ownNum = 172},
+        // One that has taken another's shape lends it its form and mega evolution, where there is such a picture.
+        {.num = 555, .variant = TYPE_SHADOW, .name = "critter_ss_555_2", .form = 2, .ownNum = 351},
+        {.num = 6, .variant = 0, .name = "critter_006_m", .mega = 1, .ownNum = 127},
+        {.num = 25, .variant = 0, .name = "critter_025", .form = 2, .mega = 1, .ownNum = 3},
         // What nobody has drawn: the plain picture stands in.
         {.num = 351, .variant = 0, .name = "critter_351", .form = 1},
         {.num = 25, .variant = TYPE_SHINY, .name = "critter_s_025", .mega = 1},
