@@ -95,8 +95,8 @@ struct flight {
 enum class form : std::uint8_t { none, clip, tint, shake, nod, spin, leap, grow };
 
 /// A picture on a critter. A clip without a name is the attack's own; with a colour the critter is tinted as long. With
-/// a spin the name "own" stands for the attack's own clip beside the turning picture. With `frames` the attack's own
-/// clip goes round as long.
+/// a spin the name "own" stands for the attack's own clip beside the turning picture. With `frames`, or worn for as
+/// long as a change lasts, the attack's own clip goes round, and one with a name is played once.
 struct show {
     form as = form::none;
     const char* clip = "";
@@ -106,6 +106,10 @@ struct show {
     double scale = 1;
     /// Shows its back while it shakes.
     bool away = false;
+    /// Turned to the side that the user looks to.
+    bool turned = false;
+    /// The tint gives way to brief ones.
+    bool lasting = false;
     /// Only if the first change of the attack took.
     bool changed = false;
 };

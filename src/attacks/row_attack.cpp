@@ -119,8 +119,7 @@ int row_attack::damage_Mod(int damage, critter& target) {
 
 void row_attack::missed_Attack() {
     if (row.crash)
-        myParent->take_Damage(myParent, to_Int(myParent->totalLife * crashShare), new_Hit_Effect(*myParent), attackType,
-                              this);
+        myParent->take_Damage(myParent, to_Int(myParent->totalLife * crashShare), nullptr, attackType, this);
 }
 
 bool row_attack::works_On(critter& who) {

@@ -3,6 +3,7 @@
 #include "attacks/attack_row.h"
 
 class effects_projectile;
+class effects_simple_ani;
 class path_effect_object;
 
 /// An attack whose row says all it does. One use goes step by step: whom it can work on, the damage, what flies or
@@ -91,6 +92,9 @@ private:
 std::unique_ptr<clip> new_Copy(const critter& who, const std::string& facing = {});
 /// The same for the attack of a change, which has come from a row.
 std::unique_ptr<clip> new_Own_Clip(const attack& of, const char* role);
+/// The clip that `struck` names, played once, or else the attack's own one, which goes round. A critter wears it for as
+/// long as the effect that it is put into lasts.
+std::unique_ptr<effects_simple_ani> new_Worn(critter& who, const attack& of, const char* role);
 /// A copy of somebody flies to the target in the name of the attack, and its model is dim meanwhile.
 std::unique_ptr<effects_projectile> new_Dash(critter& target, critter& runner, row_attack& by, int damage,
                                              int speed = 15);

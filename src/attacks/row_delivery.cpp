@@ -5,6 +5,7 @@
 #include "battle/critter.h"
 #include "battle/flight.h"
 #include "battle/holds.h"
+#include "battle/movement.h"
 #include "battle/then.h"
 #include "catalogue/formulas.h"
 #include "field/field_object.h"
@@ -88,9 +89,9 @@ std::unique_ptr<clip> row_attack::copy_Picture(critter& aimed, const flight& way
         return new_Copy(aimed, "left");
     std::unique_ptr<clip> made = new_Copy(*myParent, way.copy == copied::both ? "left" : myParent->dir);
     if (way.copy == copied::both) {
-        std::unique_ptr<clip> carried = new_Copy(aimed, "right");
-        carried->x = -10;
-        made->add_Child(std::move(carried));
+        clip& carried = made->add_Child(new_Copy(aimed, "right"));
+        carried.x = -10;
+        add_In_Own_Size(*made, carried);
     }
     return made;
 }
@@ -173,7 +174,7 @@ void row_attack::send_Path(critter& aimed) {
     const object_row shot{.way = course::along,
                           .speed = 1.0 * way.speed,
                           .aimed = itself || way.aimed,
-                          .loops = itself,
+                          .plays = itself,
                           .touch = [](path_effect_object& me, critter& who) {
                               static_cast<row_attack&>(*me.with).strike_Passing(me, who);
                           }};
@@ -245,7 +246,7 @@ void row_attack::bind(critter& aimed, int figure) {
     critter& user = *myParent;
     int amount = figure;
     if (row.fly.hits > 0) {
-        do_Damage(aimed, figure, get_Target_Hit_Animation(aimed));
+        do_Damage(aimed, figure, nullptr);
         amount = to_Int(user.totalLife / 16.0);
     }
     // A fixed chance is exactly a half, any other a little more.

@@ -13,7 +13,7 @@ std::unique_ptr<clip> new_Copy(const critter& who, const std::string& facing) {
         made->scaleY = who.myGfx->scaleY;
     }
     if (!facing.empty())
-        made->stop_At(facing);
+        made->play_From(facing);
     return made;
 }
 
@@ -25,6 +25,12 @@ std::unique_ptr<clip> row_attack::new_Picture(std::string_view name, const char*
 
 std::unique_ptr<clip> new_Own_Clip(const attack& of, const char* role) {
     return static_cast<const row_attack&>(of).new_Picture("own", role);
+}
+
+std::unique_ptr<effects_simple_ani> new_Worn(critter& who, const attack& of, const char* role) {
+    const auto& with = static_cast<const row_attack&>(of);
+    const char* const named = with.row.struck.clip;
+    return std::make_unique<effects_simple_ani>(who, with.new_Picture(named, role), !*named);
 }
 
 std::unique_ptr<effects_projectile> new_Dash(critter& target, critter& runner, row_attack& by, int damage, int speed) {
@@ -59,6 +65,11 @@ std::unique_ptr<effects> new_Leap(critter& who, std::unique_ptr<clip> crack) {
     return leaping;
 }
 
+/// How far what was drawn for the front is turned.
+double get_Turn(const std::string& facing) {
+    return facing == "left" ? 90 : facing == "back" ? 180 : facing == "right" ? 270 : 0;
+}
+
 void add_Tint(effects& to, critter& who, const show& what) {
     if (what.strength > 0)
         to.add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, what.colour, what.strength, false));
@@ -72,7 +83,9 @@ std::unique_ptr<effects> show_Clip(const row_attack& with, const show& what, cri
         timer = new_Timer(who, what.frames,
                           std::make_unique<effects_simple_ani>(who, with.new_Picture("own", stays, what.scale)));
     } else {
-        timer = new_Clip_Timer(who, with.new_Picture(what.clip, role, what.scale));
+        std::unique_ptr<clip> picture = with.new_Picture(what.clip, role, what.scale);
+        picture->rotation = what.turned ? get_Turn(with.myParent->dir) : 0;
+        timer = new_Clip_Timer(who, std::move(picture));
         if (what.frames > 0)
             timer->stepEndTime = what.frames;
     }
@@ -88,7 +101,8 @@ std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, crit
     case form::clip:
         return show_Clip(with, what, who, role);
     case form::tint:
-        return new_Tint(who, what.frames ? what.frames : tintUpdates, what.colour, what.strength);
+        return new_Timer(who, what.frames ? what.frames : tintUpdates,
+                         std::make_unique<effects_Color_Change>(who, what.colour, what.strength, what.lasting));
     case form::shake:
         // The colour stays longer than the picture shakes.
         if (what.strength > 0)
@@ -120,12 +134,9 @@ std::unique_ptr<effects> row_attack::get_My_Attack_Animation() {
 }
 
 std::unique_ptr<effects> row_attack::get_Target_Hit_Animation(critter& who) {
-    // Nobody shakes whom the type cannot hurt.
-    if ((row.struck.as == form::shake || row.struck.as == form::nod) && does_Damage() && attackType == 0)
+    // A tremor lifts only those whom it hurts.
+    if (row.struck.as == form::nod && attackType == 0)
         return nullptr;
-    // Whatever hurts is seen to hit.
-    if (row.struck.as == form::none && (row.by == delivery::hit || row.by == delivery::area))
-        return new_Hit_Effect(who);
     return new_Show(*this, row.struck, who, "hit");
 }
 

@@ -9,7 +9,7 @@ constexpr attack_row table[] = {
      .secondary = true, .does = {{acc, -1}}, .by = delivery::beam, .art = look::sun},
     {.num = 302, .type = PHYSIC, .power = 80, .special = true, .chance = 10, .secondary = true, .does = {{flinch}},
      .by = delivery::hit, .cast = {.as = form::clip, .clip = "atk_20_cast", .scale = 1.5},
-     .struck = {.as = form::clip, .clip = "atk_20_hit", .colour = 0xFF3399, .strength = 0.5}},
+     .struck = {.as = form::clip, .clip = "atk_20_cast", .colour = 0xFF3399, .strength = 0.5}},
     {.num = 303, .type = FIRE, .regularCooldown = 72, .accuracy = 90, .power = 100, .special = true,
      .target = aim::all, .chance = 10, .secondary = true, .effectsNeed = need::nothing, .does = {{burn}},
      .by = delivery::hit, .cast = {form::spin, "own"}},

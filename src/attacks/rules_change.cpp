@@ -7,9 +7,11 @@
 #include "records/profile_critter.h"
 
 namespace {
+/// One that stays for good gives way to brief ones.
 void add_Tint(effects& to, critter& who, const change& what) {
     if (what.strength > 0)
-        to.add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, what.colour, what.strength, true));
+        to.add_Stacking_Effect(
+            std::make_unique<effects_Color_Change>(who, what.colour, what.strength, what.frames == 0));
 }
 } // namespace
 
@@ -55,11 +57,7 @@ bool shield(attack& with, critter& who, const change& what) {
     auto made = std::make_unique<effects_Protect>(who, 10, &with);
     made->myType = what.key;
     made->add_Stacking_Effect(std::make_unique<effects_wTimer>(who, what.frames));
-    // Shields add up, but only the latest is drawn: it lasts longest.
-    constexpr const char* drawn = "shield_picture";
-    if (auto* old = who.find_Effect<effects_simple_ani>(drawn); old && old->myParentEffect)
-        old->myParentEffect->remove_Stacked_Effect(*old);
-    made->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Own_Clip(with, "shield"))).myType = drawn;
+    made->add_Stacking_Effect(new_Worn(who, with, "shield"));
     who.add_Effect(std::move(made));
     return true;
 }
@@ -71,7 +69,8 @@ bool break_Shield(attack&, critter& who, const change&) {
 bool trap(attack& with, critter& who, const change& what) {
     auto made = std::make_unique<effects_Trap_Critter>(who, with.myParent, what.key);
     add_Tint(*made, who, what);
-    made->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Own_Clip(with, "bind")));
+    if (what.amount > 0)
+        made->add_Stacking_Effect(new_Worn(who, with, "bind"));
     who.add_Effect(std::move(made));
     return true;
 }
@@ -108,7 +107,7 @@ bool draw_Attention(attack& with, critter& who, const change& what) {
     bobbing->myType = "draw_attention";
     add_Tint(*bobbing, who, what);
     if (what.amount > 0)
-        bobbing->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Own_Clip(with, "bind")));
+        bobbing->add_Stacking_Effect(new_Worn(who, with, "bind"));
     who.add_Effect(std::move(bobbing));
     return true;
 }

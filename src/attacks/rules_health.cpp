@@ -42,7 +42,7 @@ bool heal_By_Weather(attack& with, critter& who, const change&) {
 bool regenerate(attack& with, critter& who, const change& what) {
     auto ring = std::make_unique<effects_Interval_Healing>(who, -1, what.frames, who.totalLife / what.amount, &with);
     ring->myType = what.key;
-    ring->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Own_Clip(with, "bind")));
+    ring->add_Stacking_Effect(new_Worn(who, with, "bind"));
     who.add_Effect(std::move(ring));
     return true;
 }
@@ -102,7 +102,9 @@ bool sow_Seed(attack& with, critter& who, const change& what) {
     seed->myType = what.key;
     seed->healOriginal = !hurts;
     seed->damageOriginal = hurts;
-    seed->add_Stacking_Effect(std::make_unique<effects_simple_ani>(who, new_Clip("atk_9_bind")));
+    effects_simple_ani& shown = seed->add_Stacking_Effect(new_Worn(who, with, "bind"));
+    if (who.myGfx)
+        shown.get_Gfx()->y = -who.myGfx->get_Height() / 4;
     who.add_Effect(std::move(seed));
     return true;
 }

@@ -6,6 +6,7 @@
 #include "records/profile_critter.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 /// Another nature, worn as a colour.
@@ -36,6 +37,14 @@ protected:
 private:
     held lent;
 };
+
+/// Brighter than the colours of the types, so that the new one is seen on whoever wears it. In the order of the types.
+void wear_Type(critter& who, int type) {
+    static constexpr std::array<rgb, 20> colours = {
+        0xFFFFFF, 0x00CC33, 0x993366, 0x0099FF, 0xFF6600, 0xFFFFFF, 0xCC99CC, 0x999933, 0x660099, 0x999999,
+        0xB8A038, 0xFFFF00, 0x66FFFF, 0x780808, 0xFFCC66, 0x3333FF, 0x532929, 0xFF00FF, 0x330033, 0xFFFFFF};
+    change_Types(who, {type}, "", colours[static_cast<std::size_t>(type)], 0.7);
+}
 } // namespace
 
 bool set_Type(attack&, critter& who, const change& what) {
@@ -55,29 +64,29 @@ bool add_Type(attack& with, critter& who, const change& what) {
 
 bool copy_Types(attack& with, critter& who, const change& what) {
     const std::vector<int>& types = who.myProfile.get_Type_List();
-    change_Types(*with.myParent, types, what.key, get_Type_Color(types.empty() ? 0 : types[0]), 0.5);
+    const int first = types.empty() ? NORMAL : types[0];
+    const bool isPlain = first == NORMAL || first == SHADOW || first == FAIRY;
+    change_Types(*with.myParent, types, what.key, isPlain ? 0xFFFFFF : get_Type_Color(first), 0.5);
     return true;
 }
 
 bool take_Type_Of_Attack(attack& with, critter& who, const change&) {
     if (!who.myAttack)
         return false;
-    const int type = who.myAttack->get_Move_Type();
-    change_Types(*with.myParent, {type}, "", get_Type_Color(type), 0.7);
+    wear_Type(*with.myParent, who.myAttack->get_Move_Type());
     return true;
 }
 
 bool take_Resistant_Type(attack& with, critter& who, const change&) {
     if (!who.myAttack)
         return false;
-    const int type = attack::get_Resistant_Type(who.myAttack->get_Move_Type());
-    change_Types(*with.myParent, {type}, "", get_Type_Color(type), 0.7);
+    wear_Type(*with.myParent, attack::get_Resistant_Type(who.myAttack->get_Move_Type()));
     return true;
 }
 
 bool electrify_Attacks(attack&, critter& who, const change& what) {
     auto charged = new_Timer(who, what.frames, std::make_unique<effects_move_type>(who, ELECTRIC), what.key);
-    charged->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, what.colour, what.strength, true));
+    charged->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, what.colour, what.strength, false));
     who.add_Effect(std::move(charged));
     return true;
 }

@@ -62,18 +62,13 @@ bool attack::do_Change(battle_stat which, critter& target, int change, bool seco
 }
 
 void attack::show_Stage(effects_stack& stage, int change, critter& target) {
-    constexpr const char* key = "stackGfx";
-    const bool away = (change > 0) == (stage.stackNum > 0);
-    std::unique_ptr<effects> shown = away ? add_Stack_Gfx(stage, target) : nullptr;
-    if (shown)
-        stage.shownBy = shared_from_this();
-    else if (stage.shownBy)
-        shown = stage.shownBy->add_Stack_Gfx(stage, target);
-    // One picture for each stage, however often and by whomever it was moved.
-    if (auto* old = stage.check_Me<effects>(key))
-        stage.remove_Stacked_Effect(*old);
-    if (shown) {
-        shown->myType = key;
+    const auto get_Key = [](int number) { return "stackGfx_" + std::to_string(number); };
+    // On its way back a stage loses the clip of the one that it leaves; tints stay until it ends.
+    if ((change > 0) != (stage.stackNum > 0)) {
+        if (auto* old = stage.check_Me<effects_simple_ani>(get_Key(stage.stackNum - change)))
+            stage.remove_Stacked_Effect(*old);
+    } else if (std::unique_ptr<effects> shown = add_Stack_Gfx(stage, target)) {
+        shown->myType = get_Key(stage.stackNum);
         stage.add_Stacking_Effect(std::move(shown));
     }
 }

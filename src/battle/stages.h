@@ -12,8 +12,6 @@ public:
     const battle_stat myStat;
     /// From -6 to 6 (critical hits: -4 to 4); read by anyone, changed by `stack` only.
     int stackNum = 0;
-    /// The attack whose picture shows the stage, if any has one.
-    std::shared_ptr<attack> shownBy;
 
     /// Moves the stage; false when it stood at its limit already or is 0 now.
     bool stack(int change);

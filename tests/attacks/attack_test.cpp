@@ -5,6 +5,7 @@
 #include "battle/effects.h"
 #include "battle/holds.h"
 #include "battle/movement.h"
+#include "battle/stages.h"
 #include "field/field_object.h"
 #include "practice.h"
 #include "root/assets.h"
@@ -328,6 +329,21 @@ TEST_F(attacks, exchange_and_turn_stages) {
     EXPECT_EQ(target.get_Stage(STAT_ATTACK), 3);
     use(673);
     EXPECT_EQ(target.get_Stage(STAT_ATTACK), -3);
+}
+
+TEST_F(attacks, hang_one_thread_more_on_their_target_with_each_stage) {
+    const std::shared_ptr<attack> with = field.teach(user, 7);
+    const auto count_Threads = [&] {
+        return std::ranges::count_if(target.get_Stack(STAT_SPEED)->get_Stacking_Effects(), [](const auto& one) {
+            return !one->removed && one->myType.starts_with("stackGfx_");
+        });
+    };
+    for (int uses = 1; uses <= 3; ++uses) {
+        with->do_Attack(&target);
+        EXPECT_EQ(count_Threads(), uses);
+    }
+    with->do_Change_Speed(target, 1);
+    EXPECT_EQ(count_Threads(), 2);
 }
 
 TEST_F(attacks, borrow_each_other_only_so_deep) {
