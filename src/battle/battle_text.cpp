@@ -8,21 +8,28 @@
 #include <algorithm>
 
 namespace {
-/// Updates from the pop to the end.
+/// Updates before the pop, twice as many for a critical one, and from there to the end.
+constexpr int still = 3;
 constexpr int flight = 15;
+
+/// The line round the letters is white for dark ones and ink for the rest.
+rgb get_Outline(rgb letters) {
+    const rgb light = (3 * (letters >> 16) + 6 * (letters >> 8 & 0xFF) + (letters & 0xFF)) / 10;
+    return light < 150 ? 0xFFFFFF : 0x33194A;
+}
 } // namespace
 
 path_effect_simple_text::path_effect_simple_text(critter& who, const std::string& text, int size, rgb colour,
                                                  bool isCrit, bool onPanel)
-    : path_effect(who.myLevel, std::make_unique<clip>(), (isCrit ? 6 : 3) + flight), overPanel(onPanel),
+    : path_effect(who.myLevel, std::make_unique<clip>(), (isCrit ? 2 : 1) * still + flight), overPanel(onPanel),
       place(onPanel ? who.myBlock->get_Text_Place() : point{who.x, who.y}), standing(duration - flight) {
     art_item::text_place line;
     line.text = text;
-    line.style.font = "Cherry Bomb";
     line.style.size = size;
     line.style.colour = colour;
     line.style.align = text_align::middle;
     line.style.outlineWidth = 4;
+    line.style.outlineColour = get_Outline(colour);
     // Wide enough for any letters.
     const double wide = size * (1.0 + static_cast<double>(text.size()));
     line.box = {-wide / 2, -size * 0.75, wide, size * 1.5};
@@ -38,6 +45,9 @@ void path_effect_simple_text::enter_Field() {
 }
 
 bool path_effect_simple_text::run() {
+    // Whatever comes later, critical ones stay on top.
+    if (standing > still)
+        get_Holder()->add_Child(*this);
     const int flown = step - standing;
     if (flown >= 0) {
         effectGfx->scaleX = effectGfx->scaleY = 0.5;

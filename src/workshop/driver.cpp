@@ -310,7 +310,10 @@ std::string driver::run_Mouse(const words& line) {
             tick();
             on.mouse_Move({at.x + (to.x - at.x) * i / steps, at.y + (to.y - at.y) * i / steps});
         }
-        at = to;
+        // The map may have moved meanwhile.
+        if (!read_Place(2, false, at))
+            return fault;
+        on.mouse_Move(at);
     }
     if (what == "click" || what == "release" || what == "drag")
         on.mouse_Up(at);

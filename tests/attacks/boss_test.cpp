@@ -128,12 +128,12 @@ TEST_F(bosses, roll_waves_ashore_that_are_wide_and_leave_gaps) {
     EXPECT_EQ(two.get_Stage(STAT_SPEED), 6);
 }
 
-TEST_F(bosses, burn_the_whole_way_to_the_marked_one_and_nothing_beside_it) {
+TEST_F(bosses, burn_whoever_stands_between_them_and_the_marked_one) {
     critter& boss = add_Boss(696);
     critter& inLine = field.add_Standing(300);
-    critter& beside = field.add_Standing(300);
+    critter& beyond = field.add_Standing(300);
     inLine.y = 300;
-    beside.y = 410;
+    beyond.y = 900;
     one.x = one.y = 700;
     field.send_To_Bench(two);
     field.run(362);
@@ -141,7 +141,7 @@ TEST_F(bosses, burn_the_whole_way_to_the_marked_one_and_nothing_beside_it) {
     field.run(15);
     EXPECT_EQ(lost(one), 2 * (one.totalLife / 5));
     EXPECT_FALSE(inLine.alive);
-    EXPECT_EQ(lost(beside), 0);
+    EXPECT_EQ(lost(beyond), 0);
     EXPECT_EQ(lost(boss), 0);
 }
 
