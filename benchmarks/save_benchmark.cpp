@@ -2,6 +2,7 @@
 // levels; how many saves a second the service takes from 50 players who never stop; and how that compares with bare
 // SQLite transactions that write as many pages to the same disk: build/bench/bin/save_benchmark [SECONDS]
 
+#include "catalogue/utilities.h"
 #include "save_service/played_story.h"
 #include "save_service/schema.h"
 #include "save_service/story_store.h"

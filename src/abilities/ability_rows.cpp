@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "abilities/ability_steps.h"
 #include "abilities/ability_tests.h"
 #include "abilities/ability_utility.h"
@@ -88,7 +89,7 @@ bool guards_Itself(const ability&, const question& about) {
 }
 
 bool is_Berry(int number) {
-    const bag_item* item = critter::ITEM_UTILITY ? critter::ITEM_UTILITY->get_Items(number) : nullptr;
+    const bag_item* item = utilities::ITEM_UTILITY ? utilities::ITEM_UTILITY->get_Items(number) : nullptr;
     return item && item->category == CATEGORY_BERRIES;
 }
 

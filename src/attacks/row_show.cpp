@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "attacks/row_attack.h"
 #include "battle/critter.h"
 #include "battle/effects.h"
@@ -7,7 +8,7 @@
 
 std::unique_ptr<clip> new_Copy(const critter& who, const std::string& facing) {
     std::unique_ptr<clip> made =
-        critter::GRAPHIC_UTILITY ? critter::GRAPHIC_UTILITY->get_Critter_Graphic(who) : std::make_unique<clip>();
+        utilities::GRAPHIC_UTILITY ? utilities::GRAPHIC_UTILITY->get_Critter_Graphic(who) : std::make_unique<clip>();
     if (who.myGfx) {
         made->scaleX = who.myGfx->scaleX;
         made->scaleY = who.myGfx->scaleY;

@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/critter.h"
@@ -246,7 +247,7 @@ int attack::get_Total_Life(const critter& who) {
     profile_critter untouched;
     untouched.num = who.myProfile.num;
     untouched.set_Level(who.myProfile.get_Level());
-    critter::CRITTER_INFO_UTILITY->get_Critter_Info(untouched, {.nameCost = true});
+    utilities::CRITTER_INFO_UTILITY->get_Critter_Info(untouched, {.nameCost = true});
     untouched.base_HP *= 5;
     return calculate_HP(untouched);
 }

@@ -77,11 +77,6 @@ int get_Bonus_Level(_obj& from) {
     return ask.answer;
 }
 
-void send_Level_Msg(_obj& from, int what) {
-    level_msg_message say{{}, what};
-    from.send_Message(say);
-}
-
 void send_Life_Beam_Tunnel(_obj& from, critter& who, int what) {
     life_beam_tunnel_message say{{}, who, what};
     from.send_Message(say);
@@ -95,12 +90,6 @@ void send_Last_Attack_On_Me(_obj& from, critter& fainted, critter& attacker) {
 void send_Add_Darkness(_obj& from, int amount) {
     add_darkness_message say{{}, amount};
     from.send_Message(say);
-}
-
-int get_Sunshine(_obj& from) {
-    get_sunshine_message ask;
-    from.send_Message(ask);
-    return ask.answer;
 }
 
 bool get_Trainer_Pass(_obj& from) {

@@ -97,10 +97,6 @@ struct add_darkness_message : message_of<MSG_ADD_DARKNESS> {
     int amount;
 };
 
-struct get_sunshine_message : message_of<MSG_GET_SUNSHINE> {
-    int answer = 0;
-};
-
 struct get_trainer_pass_message : message_of<MSG_GET_TRAINER_PASS> {
     bool answer = false;
 };
@@ -131,9 +127,7 @@ void add_Path_Effect(_obj& from, std::unique_ptr<path_effect> which, bool front 
 /// Critters up to this level gain more experience.
 int get_Bonus_Level(_obj& from);
 
-void send_Level_Msg(_obj& from, int what);
 void send_Life_Beam_Tunnel(_obj& from, critter& who, int what);
 void send_Last_Attack_On_Me(_obj& from, critter& fainted, critter& attacker);
 void send_Add_Darkness(_obj& from, int amount);
-int get_Sunshine(_obj& from);
 bool get_Trainer_Pass(_obj& from);

@@ -1,5 +1,6 @@
 #include "battle/becomes.h"
 
+#include "catalogue/utilities.h"
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/battle_messages.h"
@@ -93,7 +94,7 @@ void effects_change_form::take_Form(int form) {
     if (critterParent.myProfile.form == form)
         return;
     critterParent.myProfile.form = form;
-    critter::CRITTER_INFO_UTILITY->get_Critter_Info(critterParent.myProfile, {.nameCost = true});
+    utilities::CRITTER_INFO_UTILITY->get_Critter_Info(critterParent.myProfile, {.nameCost = true});
     critterParent.reset_Graphic();
     critterParent.set_Speed();
 }

@@ -1,5 +1,6 @@
 #include "battle/critter.h"
 
+#include "catalogue/utilities.h"
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/battle_messages.h"
@@ -227,7 +228,7 @@ void critter::evolve() {
 
 void critter::do_Mega_Evolve(bool activate) {
     myProfile.megaEvolve = activate;
-    CRITTER_INFO_UTILITY->get_Critter_Info(myProfile, {.abilities = true, .nameCost = true});
+    utilities::CRITTER_INFO_UTILITY->get_Critter_Info(myProfile, {.abilities = true, .nameCost = true});
     put_Ability(nullptr, get_Critter_Ability(*this, *this));
     reset_Graphic(false);
 }

@@ -5,7 +5,6 @@
 #include "battle/questions.h"
 #include "battle/stat.h"
 #include "battle/walk_point.h"
-#include "catalogue/utilities.h"
 #include "platform/clip.h"
 #include "shell/game_obj.h"
 
@@ -27,7 +26,7 @@ struct candy;
 /// One creature on the battlefield: an enemy or a friend that walks a path, or, as a `critter_Tower`, one that stands
 /// on a spot. The level owns it until it ends, also after it has fainted, escaped or been caught, so that whatever
 /// still flies may point at it. Its record belongs to the story profile or to the level.
-class critter : public gameObj, public _effects_enabled, public utilities {
+class critter : public gameObj, public _effects_enabled {
 public:
     critter(_battle_field& level, profile_critter& record);
     ~critter() override;
@@ -201,6 +200,7 @@ public:
     double get_Effective_Speed() const;
     double get_Effective_Weight() const;
     void check_Candy(const std::vector<candy*>& list);
+    /// Meets all objects of the field that it touches; that of the field itself only looks for one.
     void check_Path_Effects(const std::vector<path_effect*>& list, bool isTower = false);
 
     // --- fighting ---------------------------------------------------------------------------------------------------

@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "battle/ability.h"
 #include "battle/critter.h"
 #include "battle/critter_block.h"
@@ -58,7 +59,7 @@ std::unique_ptr<clip> critter::get_Critter_Graphic(bool useTransform) {
         number = p.illusionNum;
         variant = p.illusionShiny;
     }
-    return GRAPHIC_UTILITY->get_Graphic_By_Num(number, nullptr, variant, &p);
+    return utilities::GRAPHIC_UTILITY->get_Graphic_By_Num(number, nullptr, variant, &p);
 }
 
 void critter::reset_Graphic(bool useTransform) {

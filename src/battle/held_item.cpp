@@ -1,5 +1,6 @@
 #include "battle/held_item.h"
 
+#include "catalogue/utilities.h"
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/critter.h"
@@ -124,11 +125,11 @@ bool held_item::can_Lose_Item(bool byAttack) const {
 }
 
 bool held_item::is_Berry() const {
-    const bag_item* item = critter::ITEM_UTILITY ? critter::ITEM_UTILITY->get_Items(myNum) : nullptr;
+    const bag_item* item = utilities::ITEM_UTILITY ? utilities::ITEM_UTILITY->get_Items(myNum) : nullptr;
     return item && item->category == CATEGORY_BERRIES;
 }
 
 void held_item::show_Item_Name() {
-    if (const bag_item* item = critter::ITEM_UTILITY ? critter::ITEM_UTILITY->get_Items(myNum) : nullptr)
+    if (const bag_item* item = utilities::ITEM_UTILITY ? utilities::ITEM_UTILITY->get_Items(myNum) : nullptr)
         show_Name_Over(myCritter, item->name);
 }

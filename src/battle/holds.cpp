@@ -1,5 +1,6 @@
 #include "battle/holds.h"
 
+#include "catalogue/utilities.h"
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/critter.h"
@@ -35,7 +36,7 @@ void effects_substitute::init() {
 void effects_transform::show() {
     profile_critter& p = critterParent.myProfile;
     // First, since it may draw a flag, which all pictures are to show.
-    critter::CRITTER_INFO_UTILITY->get_Critter_Info(p, {.nameCost = true, .useTransform = true});
+    utilities::CRITTER_INFO_UTILITY->get_Critter_Info(p, {.nameCost = true, .useTransform = true});
     critterParent.reset_Graphic();
     critterParent.reset_Attack();
     critterParent.set_Speed();

@@ -8,7 +8,6 @@
 #include <string>
 
 /// What the whole game reaches, set once at the start: the three catalogues, where its services are, and its edition.
-/// `critter` derives from this, so that they are also known as critter::CRITTER_INFO_UTILITY and so on.
 struct utilities {
     static inline std::unique_ptr<_critter_utility> CRITTER_INFO_UTILITY;
     static inline std::unique_ptr<_graphic_utility> GRAPHIC_UTILITY;

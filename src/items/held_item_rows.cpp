@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "battle/critter.h"
 #include "battle/held_item.h"
 #include "battle/held_item_row.h"
@@ -147,7 +148,7 @@ static_assert(std::ranges::is_sorted(held_item_rows, std::less_equal(), &held_it
 static_assert(std::rbegin(held_item_rows)->num <= LAST_ITEM);
 
 bool can_Be_Held(int num) {
-    const bag_item* item = critter::ITEM_UTILITY ? critter::ITEM_UTILITY->get_Items(num) : nullptr;
+    const bag_item* item = utilities::ITEM_UTILITY ? utilities::ITEM_UTILITY->get_Items(num) : nullptr;
     return item && (item->category == CATEGORY_BERRIES || item->category == CATEGORY_ITEMS);
 }
 

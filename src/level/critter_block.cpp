@@ -1,5 +1,6 @@
 #include "level/critter_block.h"
 
+#include "catalogue/utilities.h"
 #include "attacks/attack_utility.h"
 #include "battle/attack.h"
 #include "battle/critter_tower.h"
@@ -72,7 +73,7 @@ void critter_Block::reset_Graphic(bool useTransform) {
     const int number = other ? critterProfile.tnum : critterProfile.num;
     const int variant = other ? critterProfile.tshiny : critterProfile.shiny;
     clip& picture = holder.add_Child(
-        critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(50, 35, number, variant, false, &critterProfile));
+        utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(50, 35, number, variant, false, &critterProfile));
     // Pictures of every height stand on the same line.
     clip& ground = block.get_Clip("tesths");
     ground.visible = false;

@@ -1,12 +1,13 @@
 #include "level/critter_drag.h"
 
+#include "catalogue/utilities.h"
 #include "battle/critter_tower.h"
 #include "level/critter_looks.h"
 #include "platform/library.h"
 
 critterDrag::critterDrag(critter_Tower& who)
     : myCritter(who), yourRange(new_Clip("gfx_range_normal")),
-      myGfx(critter::GRAPHIC_UTILITY->get_Critter_Graphic(who)), myHitBox(new_Clip("gfx_drag_hitbox")) {
+      myGfx(utilities::GRAPHIC_UTILITY->get_Critter_Graphic(who)), myHitBox(new_Clip("gfx_drag_hitbox")) {
     takesMouse = false;
     const double width = yourRange->get_Width();
     if (width > 0)

@@ -1,5 +1,6 @@
 #include "level/items.h"
 
+#include "catalogue/utilities.h"
 #include "battle/attack.h"
 #include "battle/change.h"
 #include "battle/critter_tower.h"
@@ -156,7 +157,7 @@ std::unique_ptr<items> make_Drag_Item(screen_Level& level, int number) {
     const auto use = std::ranges::find(uses, number, &use_row::num);
     if (use != std::end(uses))
         return std::make_unique<items_used>(level, *use);
-    const bag_item* item = critter::ITEM_UTILITY->get_Items(number);
+    const bag_item* item = utilities::ITEM_UTILITY->get_Items(number);
     if (item && (item->category == CATEGORY_BERRIES || item->category == CATEGORY_ITEMS))
         return std::make_unique<items_give_held>(level, number);
     return nullptr;

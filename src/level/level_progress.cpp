@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "battle/attack.h"
 #include "battle/battle_messages.h"
 #include "battle/critter_tower.h"
@@ -93,7 +94,7 @@ bool screen_Level::do_Check_Level_Up_List() {
 }
 
 bool screen_Level::check_Learn_Move(critter& who) {
-    const int attack = critter::CRITTER_INFO_UTILITY->get_Move_Level(who.myProfile);
+    const int attack = utilities::CRITTER_INFO_UTILITY->get_Move_Level(who.myProfile);
     if (attack == 0 || !who.myBlock)
         return false;
     play_Sound(*this, "levelUpSound", "levelUp", SOUND_EFFECT_TYPE);
@@ -125,14 +126,14 @@ bool screen_Level::may_Evolve(critter& who) const {
     const int level = record.get_Level(true);
     if (who.ask(stops_Evolution) || (record.num == 415 && record.gender == profile_critter::BOY))
         return false;
-    if (critter::CRITTER_INFO_UTILITY->get_Evolve_Level(record.num) <= level)
+    if (utilities::CRITTER_INFO_UTILITY->get_Evolve_Level(record.num) <= level)
         return true;
 
     const hours now = is_Night() ? hours::night : hours::day;
     const auto holds = [&](const evolution_rule& rule) {
         return record.num == rule.species && level >= rule.level && (rule.time == hours::any || rule.time == now) &&
                (rule.holds == 0 || item == rule.holds) &&
-               (rule.knows == 0 || critter::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(rule.knows, record)) &&
+               (rule.knows == 0 || utilities::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(rule.knows, record)) &&
                (rule.withSpecies == 0 || have_In_Party(rule.withSpecies)) &&
                (rule.withType == 0 || have_In_Party_Type(rule.withType)) &&
                (!rule.inRain || is_Under_Weather(who, weather::rain)) &&
@@ -177,7 +178,7 @@ void screen_Level::capture_Critter(critter& who) {
         currentWave->capture_Critter(who.myProfile);
     returnEnemyToBG();
     std::unique_ptr<profile_critter> record = myBattle.catch_Enemy(who);
-    critter::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.abilities = true, .nameCost = true});
+    utilities::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.abilities = true, .nameCost = true});
     add_Popup(std::make_unique<popups_Caught>(own_Critter(std::move(record)), *this));
 }
 
@@ -193,8 +194,8 @@ void screen_Level::check_For_Split_Evolution(critter& who) {
     for (int slot = 1; slot <= 4; ++slot)
         record->get_Move(slot) = from.get_Move(slot);
     // Before it gets its variant: a gleaming one shows the type of its gleam from the next level on.
-    critter::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.abilities = true, .nameCost = true});
-    record->gender = critter::CRITTER_INFO_UTILITY->get_Gender(record->boyChance);
+    utilities::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.abilities = true, .nameCost = true});
+    record->gender = utilities::CRITTER_INFO_UTILITY->get_Gender(record->boyChance);
     record->shiny = from.shiny;
     constexpr int shadowProof = 5;
     record->saveInfo.extra = from.shiny == TYPE_NORMAL   ? 0

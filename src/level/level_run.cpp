@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "battle/critter_tower.h"
 #include "catalogue/item_utility.h"
 #include "level/critter_drag.h"
@@ -222,7 +223,7 @@ void screen_Level::show_Shiny_Popup(const profile_critter& who) {
     // It stands on the notice in its own colours, so that one knows it again.
     clip& medal = get_Popup()->get_BG()->get_Clip("medal");
     clip& picture =
-        medal.add_Child(critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(56, 72, who.num, who.shiny, true, &who));
+        medal.add_Child(utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(56, 72, who.num, who.shiny, true, &who));
     const rect body = picture.get_Bounds();
     picture.y -= body.y + body.height - 12;
 }

@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "battle/ability.h"
 #include "battle/critter_tower.h"
 #include "level/critter_block.h"
@@ -89,7 +90,7 @@ void screen_Level::init_Your_Critter() {
 
 critter_Tower& screen_Level::add_Critter_To_UI(std::size_t slot, profile_critter& record, bool highlight) {
     record.effectiveLevel = get_Effective_Level();
-    critter::CRITTER_INFO_UTILITY->get_Critter_Info(record, {.abilities = true, .nameCost = true});
+    utilities::CRITTER_INFO_UTILITY->get_Critter_Info(record, {.abilities = true, .nameCost = true});
     const int number = static_cast<int>(slot) + 1;
     critter_Tower& who = myBattle.add_Tower(record, number);
     // The pointer becomes a hand: it can be picked up.

@@ -1,5 +1,6 @@
 #include "level/popups_caught.h"
 
+#include "catalogue/utilities.h"
 #include "attacks/attack_utility.h"
 #include "battle/critter.h"
 #include "platform/text_field.h"
@@ -18,7 +19,7 @@ void popups_Caught::init() {
     const bool isVowel = std::string_view("AEIOU").find(capturedCritter.name.front()) != std::string_view::npos;
     sheet.get_Text("whoCaught").text =
         std::string("You caught ") + (isVowel ? "an " : "a ") + capturedCritter.name + "!";
-    sheet.get_Text("about").text = critter::CRITTER_INFO_UTILITY->get_Description(capturedCritter);
+    sheet.get_Text("about").text = utilities::CRITTER_INFO_UTILITY->get_Description(capturedCritter);
     // Wild ones often come with one that only wards off or slows down.
     const auto& who = capturedCritter;
     const bool hasBetter =
@@ -28,7 +29,7 @@ void popups_Caught::init() {
     // The ball falls, wobbles and bursts, and out jumps whom it has caught. The next click may come before that.
     clip& moment = sheet.get_Clip("moment");
     clip& picture = moment.get_Clip("who").add_Child(
-        critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(80, 300, capturedCritter.num, capturedCritter.shiny, false));
+        utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(80, 300, capturedCritter.num, capturedCritter.shiny, false));
     picture.y = -picture.get_Bounds().bottom();
     constexpr int burst = 32;
     moment.set_Frame_Action(burst, [this] { play_Sound(*this, "caughtSound", "levelEffect", SOUND_EFFECT_TYPE); });

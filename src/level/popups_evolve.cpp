@@ -1,5 +1,6 @@
 #include "level/popups_evolve.h"
 
+#include "catalogue/utilities.h"
 #include "battle/battle_messages.h"
 #include "battle/critter.h"
 #include "battle/held_item.h"
@@ -38,7 +39,7 @@ void popups_Evolve::choose_Branch() {
 void popups_Evolve::add_Pictures() {
     const profile_critter& record = evolveCritter.myProfile;
     const auto make = [&](int number) {
-        return critter::GRAPHIC_UTILITY->get_UI_Critter_Graphic(1000, 1000, number, record.shiny, false, &record);
+        return utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(1000, 1000, number, record.shiny, false, &record);
     };
     originalGfx = make(record.num);
     newGfx = make(record.get_Evolution());
@@ -98,7 +99,7 @@ void popups_Evolve::finish() {
     newGfx->visible = true;
     newGfx->colour = {};
     sheet.get_Clip("dusk").alpha = 0;
-    sheet.get_Text("about").text = critter::CRITTER_INFO_UTILITY->get_Description(record);
+    sheet.get_Text("about").text = utilities::CRITTER_INFO_UTILITY->get_Description(record);
     use_Up_Item(numberBefore);
 }
 

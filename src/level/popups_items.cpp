@@ -1,5 +1,6 @@
 #include "level/popups_items.h"
 
+#include "catalogue/utilities.h"
 #include "battle/critter.h"
 #include "catalogue/item_utility.h"
 #include "platform/text_field.h"
@@ -44,7 +45,7 @@ void popups_Items::setItems() {
         row.visible = which < itemsInCategory.size() && itemsInCategory[which].quantity > 0;
         if (row.visible) {
             const auto& entry = itemsInCategory[which];
-            const bag_item* item = critter::ITEM_UTILITY->get_Items(entry.num);
+            const bag_item* item = utilities::ITEM_UTILITY->get_Items(entry.num);
             text = (item ? item->name : std::string()) + " x" +
                    (entry.num == ITEM_CRITTERBALL ? "--" : std::to_string(entry.quantity));
             row.get_Clip("icon").stop_At(entry.num);
@@ -100,7 +101,7 @@ const profile_story::inventory_entry* popups_Items::find_Item(const mouse_event&
 
 void popups_Items::mouse_Move_Screen(const mouse_event& event) {
     const profile_story::inventory_entry* entry = find_Item(event);
-    const bag_item* item = entry ? critter::ITEM_UTILITY->get_Items(entry->num) : nullptr;
+    const bag_item* item = entry ? utilities::ITEM_UTILITY->get_Items(entry->num) : nullptr;
     myBG->get_Text("itemInfo").text = item ? item->description : std::string();
     myBG->get_Clip("hints").visible = !item;
 }

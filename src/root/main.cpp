@@ -16,7 +16,6 @@
 #include "items/finder_items.h"
 #include "level/screen_level.h"
 #include "level/wave_messages.h"
-#include "menus/popup_story_save.h"
 #include "menus/screen_level_select.h"
 #include "menus/screen_main.h"
 #include "menus/screen_sponsor_title.h"
@@ -228,46 +227,6 @@ clip* main::get_Front() const {
     while (front && front->get_Popup())
         front = front->get_Popup();
     return front;
-}
-
-// --- the end of the game
-// ----------------------------------------------------------------------------------------------
-
-void main::close() {
-    // A story without a critter has not really begun, and one that cannot be true is never saved.
-    const profile_story* story = account::playerProfile;
-    const bool hasChanges = account::playerAccount && story && !story->critterList.empty() && story->need_Any_Save() &&
-                            story->check_Legal_Save();
-    if (isClosing || !hasChanges) {
-        isOver = true;
-        return;
-    }
-    isClosing = true;
-    ticksSaved = 0;
-    if (!find_Save()) {
-        add_Popup(std::make_unique<popup_Story_Save>(*this));
-        find_Save()->show_Closing();
-    }
-}
-
-/// The save that is under way, whoever began it.
-popup_Story_Save* main::find_Save() const {
-    if (auto* own = dynamic_cast<popup_Story_Save*>(get_Popup()))
-        return own;
-    return myScreen ? dynamic_cast<popup_Story_Save*>(myScreen->get_Popup()) : nullptr;
-}
-
-void main::go_On_Closing() {
-    const popup_Story_Save* save = find_Save();
-    // The player can read that all is safe before the window goes.
-    constexpr int pause = 20;
-    if (save && save->is_Saved())
-        ++ticksSaved;
-    // Whoever clicks the good news away does not wait for it either; but after bad news a click lets the game go on.
-    if (save ? ticksSaved > pause : ticksSaved > 0)
-        isOver = true;
-    else if (!save)
-        isClosing = false;
 }
 
 void kova3_main_web::init(stage& theStage, const std::string& sponsor) {

@@ -2,8 +2,8 @@
 
 #include "front/save_companion.h"
 #include "front/settings_file.h"
-#include "platform/controls.h"
 #include "root/check_all.h"
+#include "workshop/controls.h"
 #include "workshop/driver.h"
 #include "workshop/sheets.h"
 #include "workshop/show.h"

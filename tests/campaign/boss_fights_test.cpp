@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "attacks/rows.h"
 #include "battle/attack.h"
 #include "battle/finder_graphic.h"

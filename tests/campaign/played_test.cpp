@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "battle/finder_graphic.h"
 #include "campaign/level_utility.h"
 #include "level/test_level.h"

@@ -4,6 +4,7 @@
 // critters of the player stand next to it. Each UPDATE becomes FOLDER/NUMBER_UPDATE.png. boss_play says what happens
 // when.
 
+#include "catalogue/utilities.h"
 #include "battle/finder_graphic.h"
 #include "campaign/level_utility.h"
 #include "front/view.h"

@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "attacks/attack_utility.h"
 #include "battle/attack.h"
 #include "battle/held_item.h"

@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "abilities/ability_utility.h"
 #include "attacks/attack_row.h"
 #include "battle/ability.h"

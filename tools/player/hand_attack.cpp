@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "catalogue/constants.h"
 #include "hand.h"
 

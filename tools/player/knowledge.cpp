@@ -1,3 +1,4 @@
+#include "catalogue/utilities.h"
 #include "knowledge.h"
 
 #include "attacks/attack_row.h"

@@ -1,4 +1,4 @@
-#include "platform/controls.h"
+#include "workshop/controls.h"
 
 #include "platform/data_file.h"
 
