@@ -1,74 +1,126 @@
 #include "save_service/certificate.h"
 
+#include <array>
 #include <cstdio>
+#include <ctime>
+#include <list>
 #include <memory>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 
 #include <fcntl.h>
-#include <openssl/evp.h>
-#include <openssl/pem.h>
-#include <openssl/rand.h>
-#include <openssl/x509v3.h>
+#include <gnutls/crypto.h>
+#include <gnutls/x509.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace {
 
-void check(bool went, const char* what) {
-    if (!went)
-        throw std::runtime_error(std::string("the certificate cannot be made: ") + what);
-}
+template <class handle>
+using owned = std::unique_ptr<std::remove_pointer_t<handle>, void (*)(handle)>;
 
-void add_Extension(X509* to, int which, const char* value) {
-    X509V3_CTX context;
-    X509V3_set_ctx(&context, to, to, nullptr, nullptr, 0);
-    const std::unique_ptr<X509_EXTENSION, void (*)(X509_EXTENSION*)> made(
-        X509V3_EXT_conf_nid(nullptr, &context, which, value), X509_EXTENSION_free);
-    check(made && X509_add_ext(to, made.get(), -1), value);
+void check(int result, const char* what) {
+    if (result < 0)
+        throw std::runtime_error(std::string(what) + ": " + gnutls_strerror(result));
 }
 
 /// Writes a whole file or none.
-template <class writer>
-void write_File(const std::filesystem::path& where, mode_t mode, writer write) {
+void write_File(const std::filesystem::path& where, mode_t mode, std::string_view text) {
     const std::string fresh = where.string() + ".new";
     std::filesystem::remove(fresh);
     const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL, mode);
-    FILE* stream = file < 0 ? nullptr : fdopen(file, "w");
-    check(stream, fresh.c_str());
-    const bool went = write(stream) == 1 && std::fflush(stream) == 0 && fsync(file) == 0;
-    check(std::fclose(stream) == 0 && went, fresh.c_str());
+    const bool isWritten =
+        write(file, text.data(), text.size()) == static_cast<ssize_t>(text.size()) && fsync(file) == 0;
+    if (close(file) != 0 || !isWritten)
+        throw std::runtime_error(fresh + " cannot be written");
     std::filesystem::rename(fresh, where);
 }
+
+/// A certificate with those that vouch for it, and its key.
+struct identity {
+    std::array<gnutls_pcert_st, 8> chain{};
+    unsigned length = chain.size();
+    gnutls_privkey_t key = nullptr;
+};
+
+/// The last one is shown. Those before it stay until the program ends: somebody may be in the middle of a greeting.
+std::list<identity> shown;
 
 } // namespace
 
 void make_Certificate(const std::filesystem::path& certificate, const std::filesystem::path& key) {
     if (std::filesystem::exists(certificate) && std::filesystem::exists(key))
         return;
-    const std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> pair(EVP_EC_gen("P-256"), EVP_PKEY_free);
-    const std::unique_ptr<X509, void (*)(X509*)> made(X509_new(), X509_free);
-    check(pair && made, "no key");
+    const auto need = [](int result) { check(result, "the certificate cannot be made"); };
+    gnutls_x509_privkey_t pair = nullptr;
+    need(gnutls_x509_privkey_init(&pair));
+    const owned<gnutls_x509_privkey_t> ownPair(pair, gnutls_x509_privkey_deinit);
+    need(gnutls_x509_privkey_generate(pair, GNUTLS_PK_ECDSA, GNUTLS_CURVE_TO_BITS(GNUTLS_ECC_CURVE_SECP256R1), 0));
 
-    unsigned char serial[8];
-    check(RAND_bytes(serial, sizeof serial) == 1, "no chance");
+    gnutls_x509_crt_t made = nullptr;
+    need(gnutls_x509_crt_init(&made));
+    const owned<gnutls_x509_crt_t> ownMade(made, gnutls_x509_crt_deinit);
+    std::array<unsigned char, 8> serial{};
+    need(gnutls_rnd(GNUTLS_RND_NONCE, serial.data(), serial.size()));
     serial[0] &= 0x7F;
-    const std::unique_ptr<BIGNUM, void (*)(BIGNUM*)> number(BN_bin2bn(serial, sizeof serial, nullptr), BN_free);
-    BN_to_ASN1_INTEGER(number.get(), X509_get_serialNumber(made.get()));
-    X509_set_version(made.get(), X509_VERSION_3);
+    need(gnutls_x509_crt_set_serial(made, serial.data(), serial.size()));
+    need(gnutls_x509_crt_set_version(made, 3));
     // The game trusts this one certificate and no other, so it has to last as long as the saves.
-    constexpr long years = 50;
-    X509_gmtime_adj(X509_getm_notBefore(made.get()), -24 * 3600L);
-    X509_gmtime_adj(X509_getm_notAfter(made.get()), years * 365 * 24 * 3600L);
-    X509_set_pubkey(made.get(), pair.get());
-    X509_NAME* name = X509_get_subject_name(made.get());
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("Kova3 saves"), -1, -1,
-                               0);
-    X509_set_issuer_name(made.get(), name);
-    add_Extension(made.get(), NID_basic_constraints, "critical,CA:FALSE");
-    add_Extension(made.get(), NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1,IP:::1");
-    check(X509_sign(made.get(), pair.get(), EVP_sha256()) != 0, "no signature");
+    constexpr std::time_t day = 24 * 3600;
+    constexpr int years = 50;
+    const std::time_t now = std::time(nullptr);
+    need(gnutls_x509_crt_set_activation_time(made, now - day));
+    need(gnutls_x509_crt_set_expiration_time(made, now + years * 365 * day));
+    need(gnutls_x509_crt_set_dn(made, "CN=Kova3 saves", nullptr));
+    const auto add_Name = [&](gnutls_x509_subject_alt_name_t kind, const std::string& name) {
+        need(gnutls_x509_crt_set_subject_alt_name(made, kind, name.data(), static_cast<unsigned>(name.size()),
+                                                  GNUTLS_FSAN_APPEND));
+    };
+    add_Name(GNUTLS_SAN_DNSNAME, "localhost");
+    add_Name(GNUTLS_SAN_IPADDRESS, {127, 0, 0, 1});
+    add_Name(GNUTLS_SAN_IPADDRESS, std::string(15, '\0') + '\1');
+    need(gnutls_x509_crt_set_basic_constraints(made, 0, -1));
+    need(gnutls_x509_crt_set_key(made, pair));
+    need(gnutls_x509_crt_sign2(made, made, pair, GNUTLS_DIG_SHA256, 0));
 
-    write_File(key, 0600,
-               [&](FILE* to) { return PEM_write_PrivateKey(to, pair.get(), nullptr, nullptr, 0, nullptr, nullptr); });
-    write_File(certificate, 0644, [&](FILE* to) { return PEM_write_X509(to, made.get()); });
+    std::array<char, 4096> text{};
+    std::size_t size = text.size();
+    need(gnutls_x509_privkey_export(pair, GNUTLS_X509_FMT_PEM, text.data(), &size));
+    write_File(key, 0600, {text.data(), size});
+    size = text.size();
+    need(gnutls_x509_crt_export(made, GNUTLS_X509_FMT_PEM, text.data(), &size));
+    write_File(certificate, 0644, {text.data(), size});
+}
+
+void open_Certificate(const std::filesystem::path& certificate, const std::filesystem::path& key) {
+    const auto need = [](int result) { check(result, "the certificate or its key cannot be used"); };
+    // This also looks whether they belong together.
+    gnutls_certificate_credentials_t both = nullptr;
+    need(gnutls_certificate_allocate_credentials(&both));
+    const owned<gnutls_certificate_credentials_t> own(both, gnutls_certificate_free_credentials);
+    need(gnutls_certificate_set_x509_key_file(both, certificate.c_str(), key.c_str(), GNUTLS_X509_FMT_PEM));
+
+    gnutls_x509_privkey_t secret = nullptr;
+    need(gnutls_certificate_get_x509_key(both, 0, &secret));
+    const owned<gnutls_x509_privkey_t> ownSecret(secret, gnutls_x509_privkey_deinit);
+    identity fresh;
+    need(gnutls_pcert_list_import_x509_file(fresh.chain.data(), &fresh.length, certificate.c_str(), GNUTLS_X509_FMT_PEM,
+                                            nullptr, nullptr, 0));
+    need(gnutls_privkey_init(&fresh.key));
+    need(gnutls_privkey_import_x509(fresh.key, secret, GNUTLS_PRIVKEY_IMPORT_COPY));
+    shown.push_back(fresh);
+
+    struct stat about {};
+    if (stat(key.c_str(), &about) == 0 && (about.st_mode & S_IROTH) != 0)
+        std::fprintf(stderr, "everybody on this machine can read the key %s\n", key.c_str());
+}
+
+int choose_Certificate(gnutls_session_t, const gnutls_datum_t*, int, const gnutls_pk_algorithm_t*, int,
+                       gnutls_pcert_st** chain, unsigned* length, gnutls_privkey_t* key) {
+    identity& now = shown.back();
+    *chain = now.chain.data();
+    *length = now.length;
+    *key = now.key;
+    return 0;
 }

@@ -1,13 +1,11 @@
 #include "save_service/pages.h"
 
-#include "save_service/http_request.h"
-
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
 
 pages::pages(const std::filesystem::path& folder) {
-    static const std::map<std::string, std::string> types = {
+    static const std::map<std::string, const char*> types = {
         {".html", "text/html; charset=utf-8"}, {".css", "text/css"}, {".svg", "image/svg+xml"}, {".png", "image/png"}};
     for (const auto& entry : std::filesystem::directory_iterator(folder)) {
         const auto type = types.find(entry.path().extension());
@@ -17,16 +15,13 @@ pages::pages(const std::filesystem::path& folder) {
     }
     if (!all.contains("/index.html"))
         throw std::runtime_error("the pages in " + folder.string() + " cannot be read");
+    // Addresses that the game has for three of them.
     all["/"] = all["/index.html"];
+    all["/mystery.php"] = all["/gifts.html"];
+    all["/forgotPassword.php"] = all["/password.html"];
 }
 
-std::string pages::answer(const std::string& path, bool staysOpen) const {
-    // Addresses that the game has for two of them.
-    if (path == "/mystery.php")
-        return write_Way("/gifts.html", staysOpen);
-    if (path == "/forgotPassword.php")
-        return write_Way("/password.html", staysOpen);
+const pages::page* pages::find(const std::string& path) const {
     const auto found = all.find(path);
-    return found == all.end() ? write_Answer(404, "text/plain", "There is no such page.\n", staysOpen)
-                              : write_Answer(200, found->second.type, found->second.text, staysOpen);
+    return found == all.end() ? nullptr : &found->second;
 }

@@ -10,13 +10,13 @@ public:
     /// Throws when there are none.
     explicit pages(const std::filesystem::path& folder);
 
-    /// The whole answer to somebody who asks for a path.
-    std::string answer(const std::string& path, bool staysOpen) const;
-
-private:
     struct page {
-        std::string type;
+        const char* type;
         std::string text;
     };
+    /// Null when there is no such page.
+    const page* find(const std::string& path) const;
+
+private:
     std::map<std::string, page> all;
 };

@@ -26,7 +26,8 @@ std::string write_Address(const sockaddr& address) {
                                          : write(AF_INET, &reinterpret_cast<const sockaddr_in&>(address).sin_addr);
 }
 
-std::string get_Sender(const std::string& address) {
+std::string get_Sender(const std::string& told) {
+    const std::string address = told.substr(told.find_last_of(", ") + 1);
     in6_addr parts{};
     if (inet_pton(AF_INET, address.c_str(), &parts) == 1)
         return address;

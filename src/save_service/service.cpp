@@ -161,8 +161,9 @@ std::string save_service::refuse_For_Now(const question& asked) {
 }
 
 std::string save_service::act(question& asked) {
-    const visit mine(*this, asked.known.account);
-    if (mine.is_Too_Much())
+    const auto mine = std::make_shared<visit>(*this, asked.known.account);
+    asked.counted = mine;
+    if (mine->is_Too_Much())
         return reply::failure("maintenance").get_Text();
     if (asked.what->needsSlot && !read_Whole_Number(find_Value(asked.form, "whichProfile"), 1, 3, asked.slot))
         return reply::failure("hacking").get_Text();

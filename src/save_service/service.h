@@ -28,6 +28,8 @@ public:
         const action* what = nullptr;
         doorkeeper::login known;
         int slot = 0;
+        /// The request counts among those of its account as long as this lasts.
+        std::shared_ptr<void> counted;
     };
 
     /// Reads the form of a request, `body`, from the address `sender`, and answers it. Nothing when a password has to

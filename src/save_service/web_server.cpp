@@ -1,21 +1,21 @@
 #include "save_service/web_server.h"
 
 #include "platform/own_folder.h"
+#include "save_service/certificate.h"
 #include "save_service/end_signals.h"
-#include "save_service/http_request.h"
 #include "save_service/sender.h"
-#include "save_service/web_line.h"
 
 #include <algorithm>
 #include <array>
-#include <cerrno>
 #include <cstdio>
+#include <cstdlib>
 #include <stdexcept>
+#include <utility>
 
 #include <netdb.h>
 #include <netinet/in.h>
-#include <netinet/tcp.h>
-#include <sys/epoll.h>
+#include <poll.h>
+#include <strings.h>
 #include <sys/eventfd.h>
 #include <sys/resource.h>
 #include <sys/signalfd.h>
@@ -34,12 +34,17 @@ constexpr auto timeToAnswer = 30s;
 constexpr auto timeToRest = 30s;
 /// Requests and answers together.
 constexpr std::size_t mostHeld = 256 << 20;
+constexpr std::size_t longestHead = 16 * 1024;
 /// Enough for many saves to share one write to the disk.
 constexpr int helpers = 64;
 /// Whoever comes later would not wait for so long.
 constexpr std::size_t mostComparisonsWaiting = 400;
 
+/// Every client has one of these two groups. Others take this machine twenty times as long, and a stranger could choose
+/// them.
+constexpr const char* ciphers = "NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2:-GROUP-ALL:+GROUP-X25519:+GROUP-SECP256R1";
 constexpr const char* form = "application/x-www-form-urlencoded";
+const std::string nothing;
 
 /// As many files as the system lets this program have.
 std::size_t open_Limits() {
@@ -55,60 +60,46 @@ std::size_t open_Limits() {
 } // namespace
 
 struct web_server::line {
-    enum class phase { greeting, asking, working, answering };
+    line(MHD_Connection* its, std::string address) : wire(its), from(std::move(address)) {}
 
-    line(int socket, SSL_CTX* with, std::string address) : wire(socket, with), from(std::move(address)) {}
-
-    web_line wire;
+    MHD_Connection* const wire;
     const std::string from;
-    phase now = phase::greeting;
-    clock::time_point until = clock::now() + timeToAsk;
-    /// Since its last answer nothing has come.
-    bool isResting = false;
     bool isBalancer = false;
+
+    phase now = phase::asking;
+    clock::time_point until = clock::now() + timeToAsk;
     bool isGone = false;
-
-    std::string in;
-    http_request request;
-    std::size_t head = 0; // its length; 0 while it is not whole
-    std::string out;
-    std::size_t sent = 0;
-    std::size_t weight = 0;
-
     std::list<line>::iterator place;
-    std::list<line*>::iterator placeAtSender;
-    bool isWaiting = false;
+
+    /// Whom a balancer asks for.
+    std::string forwardedFor;
+    std::string body;
+    std::string reply;
+    std::size_t weight = 0;
+    /// Counts among the requests of its account until the answer has been sent.
+    std::shared_ptr<void> counted;
 };
 
-web_server::web_server(save_service& answering_For, const service_settings& given,
-                       std::filesystem::path certificate_File, std::filesystem::path key_File)
-    : service(answering_For), settings(given), certificate(std::move(certificate_File)), key(std::move(key_File)),
+web_server::web_server(save_service& answering, const service_settings& given, std::filesystem::path certificate_File,
+                       std::filesystem::path key_File)
+    : service(answering), settings(given), certificate(std::move(certificate_File)), key(std::move(key_File)),
       longestBody(static_cast<std::size_t>(given.body) * 1024),
-      shown(find_Own_Folder("assets", KOVA3_ASSETS) / "pages"), tls(open_Tls(certificate, key)),
-      poll(epoll_create1(EPOLL_CLOEXEC)), bell(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)),
-      mostLines(std::min(static_cast<std::size_t>(given.connections), open_Limits())), quick(helpers, mostLines),
+      mostLines(std::min(static_cast<std::size_t>(given.connections), open_Limits())),
+      shown(find_Own_Folder("assets", KOVA3_ASSETS) / "pages"), quick(helpers, mostLines),
       comparing(doorkeeper::comparisonsAtOnce, mostComparisonsWaiting) {
+    open_Certificate(certificate, key);
     const sigset_t heard = get_Signals();
     signals = signalfd(-1, &heard, SFD_CLOEXEC | SFD_NONBLOCK);
-    if (poll < 0 || bell < 0 || signals < 0)
-        throw std::runtime_error("this machine lets nobody wait for connections");
-    watch(bell, EPOLLIN, &bell);
-    watch(signals, EPOLLIN, &signals);
+    bell = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
+    if (signals < 0 || bell < 0)
+        throw std::runtime_error("this machine has no files left");
 }
 
 web_server::~web_server() {
-    quick.end();
-    comparing.end();
-    for (const int file : {listening, poll, bell, signals})
-        close(file);
-}
-
-void web_server::watch(int file, std::uint32_t events, void* who) {
-    epoll_event wanted{};
-    wanted.events = events;
-    wanted.data.ptr = who;
-    if (epoll_ctl(poll, EPOLL_CTL_MOD, file, &wanted) != 0)
-        epoll_ctl(poll, EPOLL_CTL_ADD, file, &wanted);
+    if (daemon)
+        MHD_stop_daemon(daemon);
+    close(signals);
+    close(bell);
 }
 
 bool web_server::listen_At(int port) {
@@ -119,308 +110,79 @@ bool web_server::listen_At(int port) {
     if (getaddrinfo(settings.address.c_str(), std::to_string(port).c_str(), &wanted, &found) != 0)
         return false;
     const std::unique_ptr<addrinfo, void (*)(addrinfo*)> own(found, freeaddrinfo);
-    listening = socket(found->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    // Only a port that nobody listens on, but also one that was in use a moment ago.
-    const int yes = 1;
-    const int no = 0;
-    setsockopt(listening, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    if (found->ai_family == AF_INET6)
-        setsockopt(listening, IPPROTO_IPV6, IPV6_V6ONLY, &no, sizeof no);
-    // Many may knock at once, for example after a restart.
-    if (bind(listening, found->ai_addr, found->ai_addrlen) == 0 && listen(listening, 4096) == 0)
-        return true;
-    close(std::exchange(listening, -1));
-    return false;
+
+    const auto hear = [](void* self, MHD_Connection* wire, const char* path, const char* method, const char*,
+                         const char* piece, std::size_t* size, void** request) {
+        line& one =
+            *static_cast<line*>(MHD_get_connection_info(wire, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context);
+        const bool isNew = !std::exchange(*request, &one);
+        return static_cast<web_server*>(self)->hear(one, isNew, method, path, {piece, std::exchange(*size, 0)});
+    };
+    const auto end_Request = [](void* self, MHD_Connection*, void** request, MHD_RequestTerminationCode) {
+        if (*request)
+            static_cast<web_server*>(self)->forget(*static_cast<line*>(*request));
+    };
+    const auto come_And_Go = [](void* self, MHD_Connection* wire, void** its, MHD_ConnectionNotificationCode what) {
+        web_server& server = *static_cast<web_server*>(self);
+        if (what == MHD_CONNECTION_NOTIFY_STARTED) {
+            *its = &server.accept(wire);
+            return;
+        }
+        line& one = *static_cast<line*>(*its);
+        server.drop(one);
+        server.gone.erase(one.place);
+    };
+    MHD_OptionItem limits[] = {
+        {MHD_OPTION_SOCK_ADDR, 0, found->ai_addr},
+        // Many may knock at once, for example after a restart.
+        {MHD_OPTION_LISTEN_BACKLOG_SIZE, 4096, nullptr},
+        // Those that are told to go are still there for a moment.
+        {MHD_OPTION_CONNECTION_LIMIT, static_cast<std::intptr_t>(mostLines + 100), nullptr},
+        {MHD_OPTION_CONNECTION_MEMORY_LIMIT, longestHead, nullptr},
+        {MHD_OPTION_HTTPS_PRIORITIES, 0, const_cast<char*>(ciphers)},
+        {MHD_OPTION_END, 0, nullptr},
+    };
+    const unsigned isSix = found->ai_family == AF_INET6 ? MHD_USE_DUAL_STACK : MHD_NO_FLAG;
+    daemon = MHD_start_daemon(MHD_USE_EPOLL | MHD_USE_TLS | MHD_ALLOW_SUSPEND_RESUME | isSix, 0, nullptr, nullptr,
+                              +hear, this, MHD_OPTION_NOTIFY_COMPLETED, +end_Request, this,
+                              MHD_OPTION_NOTIFY_CONNECTION, +come_And_Go, this, MHD_OPTION_HTTPS_CERT_CALLBACK,
+                              choose_Certificate, MHD_OPTION_ARRAY, limits, MHD_OPTION_END);
+    return daemon;
 }
 
 int web_server::open(int lastPort) {
     const int port = settings.port != 0 ? settings.port : lastPort;
     if (!listen_At(port) && (settings.port != 0 || !listen_At(0)))
         return 0;
-    watch(listening, EPOLLIN, &listening);
-    sockaddr_in6 taken{};
-    socklen_t size = sizeof taken;
-    getsockname(listening, reinterpret_cast<sockaddr*>(&taken), &size);
-    return ntohs(taken.sin6_port); // which stands at the same place in an address of the old kind
+    return MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_BIND_PORT)->port;
 }
 
 void web_server::run() {
-    std::array<epoll_event, 256> events{};
-    clock::time_point nextLook{};
-    while (!isEnding) {
-        const int count = epoll_wait(poll, events.data(), static_cast<int>(events.size()), 500);
-        for (int i = 0; i < count; ++i) {
-            void* const who = events[static_cast<std::size_t>(i)].data.ptr;
-            if (who == &listening)
-                accept_All();
-            else if (who == &bell)
-                take_Replies();
-            else if (who == &signals)
-                take_Signal();
-            else if (line& one = *static_cast<line*>(who); !one.isGone)
-                go_On(one);
-        }
-        while (held > mostHeld && drop_Oldest()) {
-        }
-        if (clock::now() >= nextLook) {
-            drop_Late();
-            nextLook = clock::now() + 500ms;
-        }
-        gone.clear();
-    }
+    while (!isEnding)
+        take_Turn();
     end();
 }
 
-void web_server::accept_All() {
-    // Those who wait inside have their turn between.
-    for (int i = 0; i < 64; ++i) {
-        sockaddr_storage from{};
-        socklen_t size = sizeof from;
-        const int socket = accept4(listening, reinterpret_cast<sockaddr*>(&from), &size, SOCK_NONBLOCK | SOCK_CLOEXEC);
-        if (socket >= 0) {
-            accept(socket, write_Address(reinterpret_cast<sockaddr&>(from)));
-            continue;
-        }
-        if (errno == EMFILE || errno == ENFILE || errno == ENOMEM || errno == ENOBUFS)
-            drop_Oldest();
-        return;
+/// Waits until somebody has something to say, and sees to all who do.
+void web_server::take_Turn() {
+    MHD_UNSIGNED_LONG_LONG patience = 500;
+    MHD_get_timeout(daemon, &patience);
+    pollfd all[] = {{MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd, POLLIN, 0},
+                    {signals, POLLIN, 0},
+                    {bell, POLLIN, 0}};
+    poll(all, std::size(all), static_cast<int>(std::min(patience, 500ULL)));
+    if (all[1].revents != 0)
+        take_Signals();
+    if (std::uint64_t count = 0; all[2].revents != 0)
+        (void)!read(bell, &count, sizeof count);
+    MHD_run(daemon);
+    if (const auto now = clock::now(); now >= nextLook) {
+        drop_All([now](const line& one) { return one.until < now; });
+        nextLook = now + 500ms;
     }
 }
 
-void web_server::accept(int socket, const std::string& address) {
-    const bool isBalancer = std::ranges::find(settings.balancers, address) != settings.balancers.end();
-    const std::string from = get_Sender(address);
-    if (!make_Room(from, isBalancer)) {
-        close(socket);
-        return;
-    }
-    const int yes = 1;
-    setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    line& one = asking.emplace_back(socket, tls.get(), from);
-    one.place = std::prev(asking.end());
-    one.isBalancer = isBalancer;
-    ++senders[from].lines;
-    set_Waiting(one, true);
-    go_On(one);
-}
-
-bool web_server::make_Room(const std::string& from, bool isBalancer) {
-    if (const auto known = senders.find(from); !isBalancer && known != senders.end()) {
-        const sender& they = known->second;
-        if (they.lines >= settings.lines) {
-            if (they.waiting.empty())
-                return false;
-            drop(*they.waiting.front());
-        }
-    }
-    return asking.size() + working.size() + answering.size() < mostLines || drop_Oldest();
-}
-
-void web_server::set_Waiting(line& one, bool isWaiting) {
-    if (one.isWaiting == isWaiting)
-        return;
-    one.isWaiting = isWaiting;
-    std::list<line*>& list = senders[one.from].waiting;
-    if (isWaiting)
-        one.placeAtSender = list.insert(list.end(), &one);
-    else
-        list.erase(one.placeAtSender);
-}
-
-void web_server::weigh(line& one) {
-    const std::size_t now = one.in.capacity() + one.out.capacity();
-    held += now - one.weight;
-    one.weight = now;
-}
-
-void web_server::drop(line& one) {
-    set_Waiting(one, false);
-    if (const auto from = senders.find(one.from); --from->second.lines == 0)
-        senders.erase(from);
-    held -= one.weight;
-    one.isGone = true;
-    gone.splice(gone.end(), one.now == line::phase::answering ? answering : asking, one.place);
-}
-
-bool web_server::drop_Oldest() {
-    if (asking.empty() && answering.empty())
-        return false;
-    drop(asking.empty() ? answering.front() : asking.front());
-    return true;
-}
-
-void web_server::drop_Late() {
-    const auto now = clock::now();
-    for (std::list<line>* lines : {&asking, &answering}) {
-        for (auto next = lines->begin(); next != lines->end();) {
-            line& one = *next++;
-            if (one.until < now)
-                drop(one);
-        }
-    }
-}
-
-void web_server::go_On(line& one) {
-    using state = web_line::state;
-    state now = state::done;
-    // Nobody holds up the others for longer than a few pieces take.
-    for (int pieces = 0; now == state::done && pieces < 8; ++pieces) {
-        switch (one.now) {
-        case line::phase::greeting:
-            now = one.wire.greet();
-            if (now == state::done)
-                one.now = line::phase::asking;
-            break;
-        case line::phase::asking:
-            if (take_Request(one))
-                break;
-            now = one.wire.read(one.in);
-            if (now == state::done && std::exchange(one.isResting, false))
-                one.until = clock::now() + timeToAsk;
-            weigh(one);
-            break;
-        case line::phase::answering:
-            now = one.wire.write(one.out, one.sent);
-            if (now != state::done)
-                break;
-            if (!one.request.staysOpen) {
-                now = state::closed;
-                break;
-            }
-            one.out = {};
-            one.now = line::phase::asking;
-            one.isResting = one.in.empty();
-            one.until = clock::now() + (one.isResting ? std::chrono::seconds(timeToRest) : timeToAsk);
-            asking.splice(asking.end(), answering, one.place);
-            set_Waiting(one, true);
-            weigh(one);
-            break;
-        case line::phase::working:
-            // It is heard again when its answer is there.
-            return;
-        }
-    }
-    if (now == state::closed) {
-        drop(one);
-        return;
-    }
-    // Whoever has more to say than their turn allows is called again at once, since a line can nearly always be
-    // written.
-    const std::uint32_t wanted = now == state::needsReading   ? EPOLLIN
-                                 : now == state::needsWriting ? EPOLLOUT
-                                                              : EPOLLIN | EPOLLOUT;
-    watch(one.wire.get_Socket(), wanted | EPOLLONESHOT, &one);
-}
-
-int web_server::read_Head(line& one) {
-    const auto end = one.in.find("\r\n\r\n");
-    if (end == std::string::npos)
-        return one.in.size() > http_request::longestHead ? 431 : 0;
-    one.head = end + 4;
-    one.request = {};
-    if (one.head > http_request::longestHead)
-        return 431;
-    const int status = one.request.read(std::string_view(one.in).substr(0, one.head));
-    return status == 0 && one.request.length > longestBody ? 413 : status;
-}
-
-bool web_server::take_Request(line& one) {
-    if (one.head == 0) {
-        if (const int status = read_Head(one); status != 0) {
-            one.request.staysOpen = false;
-            begin_Answer(one, write_Answer(status, "text/plain", "", false));
-            return true;
-        }
-        if (one.head == 0)
-            return false;
-        one.until = clock::now() + timeForBody;
-        if (one.request.isWaiting && one.in.size() == one.head) {
-            std::size_t sent = 0;
-            (void)one.wire.write("HTTP/1.1 100 Continue\r\n\r\n", sent);
-        }
-    }
-    const std::size_t whole = one.head + one.request.length;
-    if (one.in.size() < whole)
-        return false;
-    std::string body = one.in.substr(one.head, one.request.length);
-    one.in.erase(0, whole);
-    if (one.in.empty())
-        one.in = {};
-    one.head = 0;
-    answer(one, std::move(body));
-    return true;
-}
-
-void web_server::answer(line& one, std::string body) {
-    const http_request& asked = one.request;
-    const bool isPost = asked.method == "POST";
-    if (isPost && asked.path == "/kova3/swf/save.php")
-        ask_Service(one, save_service::endpoint::saves, std::move(body));
-    else if (isPost && asked.path == "/kova3/swf/mystery.php")
-        ask_Service(one, save_service::endpoint::gifts, std::move(body));
-    else if (asked.method == "GET")
-        begin_Answer(one, shown.answer(asked.path, asked.staysOpen));
-    else
-        begin_Answer(one, write_Answer(isPost ? 404 : 405, "text/plain", "", asked.staysOpen));
-}
-
-void web_server::ask_Service(line& one, save_service::endpoint at, std::string body) {
-    std::string from = one.isBalancer ? get_Sender(one.request.forwardedFor) : std::string();
-    if (from.empty())
-        from = one.from;
-    set_Waiting(one, false);
-    one.now = line::phase::working;
-    working.splice(working.end(), asking, one.place);
-    // The body weighs as much as before until it has been answered.
-    auto see_To = [this, &one, at, body = std::move(body), from = std::move(from)] {
-        const auto asked = std::make_shared<save_service::question>();
-        if (const auto reply = service.begin(*asked, at, body, from)) {
-            deliver(one, *reply);
-            return;
-        }
-        // Players whom the service knows come before strangers, however many knock.
-        const bool isWaiting =
-            comparing.add([this, &one, asked] { deliver(one, service.finish(*asked)); }, asked->known.knowsDevice);
-        if (!isWaiting)
-            deliver(one, reply::failure("maintenance").get_Text());
-    };
-    if (!quick.add(std::move(see_To)))
-        deliver(one, reply::failure("maintenance").get_Text());
-}
-
-void web_server::begin_Answer(line& one, std::string text) {
-    set_Waiting(one, false);
-    answering.splice(answering.end(), one.now == line::phase::working ? working : asking, one.place);
-    one.now = line::phase::answering;
-    one.until = clock::now() + timeToAnswer;
-    one.out = std::move(text);
-    one.sent = 0;
-    weigh(one);
-}
-
-void web_server::deliver(line& to, const std::string& reply) {
-    const std::lock_guard hold(lock);
-    replies.emplace_back(&to, reply);
-    const std::uint64_t once = 1;
-    (void)!write(bell, &once, sizeof once);
-}
-
-void web_server::take_Replies() {
-    std::uint64_t count = 0;
-    (void)!read(bell, &count, sizeof count);
-    std::vector<std::pair<line*, std::string>> all;
-    {
-        const std::lock_guard hold(lock);
-        all.swap(replies);
-    }
-    for (const auto& [to, reply] : all) {
-        to->request.staysOpen = to->request.staysOpen && !isEnding;
-        begin_Answer(*to, write_Answer(200, form, reply, to->request.staysOpen));
-        go_On(*to);
-    }
-}
-
-void web_server::take_Signal() {
+void web_server::take_Signals() {
     signalfd_siginfo what{};
     while (read(signals, &what, sizeof what) == sizeof what) {
         if (what.ssi_signo != SIGHUP) {
@@ -428,7 +190,7 @@ void web_server::take_Signal() {
             continue;
         }
         try {
-            tls = open_Tls(certificate, key);
+            open_Certificate(certificate, key);
         } catch (const std::exception& fault) {
             std::fprintf(stderr, "%s: the old one stays\n", fault.what());
         }
@@ -437,23 +199,196 @@ void web_server::take_Signal() {
 
 /// What has begun is finished and answered; the rest goes.
 void web_server::end() {
-    close(std::exchange(listening, -1));
-    while (!asking.empty())
-        drop(asking.front());
+    close(MHD_quiesce_daemon(daemon));
     quick.end();
     comparing.end();
-    take_Replies();
-    const auto latest = clock::now() + 5s;
-    std::array<epoll_event, 256> events{};
-    while (!answering.empty() && clock::now() < latest) {
-        const int count = epoll_wait(poll, events.data(), static_cast<int>(events.size()), 100);
-        for (int i = 0; i < count; ++i) {
-            void* const who = events[static_cast<std::size_t>(i)].data.ptr;
-            if (who == &bell || who == &signals || static_cast<line*>(who)->isGone)
-                continue;
-            go_On(*static_cast<line*>(who));
-        }
-        while (!asking.empty())
-            drop(asking.front());
+    for (const line& one : lines) {
+        if (one.now == phase::working && one.reply.empty())
+            MHD_resume_connection(one.wire);
     }
+    for (const auto latest = clock::now() + 5s; clock::now() < latest; take_Turn()) {
+        drop_All([](const line& one) { return one.now == phase::asking; });
+        if (lines.empty())
+            break;
+    }
+    MHD_stop_daemon(std::exchange(daemon, nullptr));
+}
+
+web_server::line& web_server::accept(MHD_Connection* wire) {
+    const std::string address =
+        write_Address(*MHD_get_connection_info(wire, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
+    line& one = lines.emplace_back(wire, get_Sender(address));
+    one.place = std::prev(lines.end());
+    one.isBalancer = std::ranges::find(settings.balancers, address) != settings.balancers.end();
+    // At worst the new one goes.
+    if (++linesFrom[one.from] > settings.lines && !one.isBalancer)
+        drop_Oldest([&](const line& other) { return other.now != phase::working && other.from == one.from; });
+    if (lines.size() > mostLines)
+        drop_Oldest([](const line& other) { return other.now != phase::working; });
+    return one;
+}
+
+void web_server::drop(line& one) {
+    if (one.isGone)
+        return;
+    if (const auto from = linesFrom.find(one.from); --from->second == 0)
+        linesFrom.erase(from);
+    held -= one.weight;
+    one.isGone = true;
+    gone.splice(gone.end(), lines, one.place);
+    // To the library this looks as if the other side had closed the line.
+    shutdown(MHD_get_connection_info(one.wire, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd, SHUT_RDWR);
+}
+
+template <class condition>
+void web_server::drop_All(condition isMeant) {
+    for (auto next = lines.begin(); next != lines.end();) {
+        line& one = *next++;
+        if (isMeant(one))
+            drop(one);
+    }
+}
+
+template <class condition>
+bool web_server::drop_Oldest(condition isMeant) {
+    const auto found = std::ranges::find_if(lines, isMeant);
+    if (found == lines.end())
+        return false;
+    drop(*found);
+    return true;
+}
+
+void web_server::weigh(line& one) {
+    if (one.isGone)
+        return;
+    const std::size_t now = one.body.capacity() + one.reply.capacity();
+    held += now - one.weight;
+    one.weight = now;
+    // Whoever holds more than others and has done so for longest goes, be it a request or an answer that nobody reads.
+    while (held > mostHeld && drop_Oldest([share = held / lines.size()](const line& other) {
+               return other.now != phase::working && other.weight >= share;
+           })) {
+    }
+}
+
+void web_server::go_To(line& one, phase next, clock::duration time) {
+    if (one.isGone)
+        return;
+    one.now = next;
+    one.until = clock::now() + time;
+    lines.splice(lines.end(), lines, one.place);
+}
+
+/// The library tells of a request piece by piece: first its head, then its body, and at last that it is whole.
+MHD_Result web_server::hear(line& one, bool isNew, std::string_view method, const char* path, std::string_view piece) {
+    if (one.isGone || (isEnding && one.now == phase::asking))
+        return MHD_NO;
+    if (isNew)
+        return take_Head(one, method);
+    if (piece.empty())
+        return take_Request(one, method, path);
+    one.body.append(piece);
+    weigh(one);
+    return MHD_YES;
+}
+
+MHD_Result web_server::take_Head(line& one, std::string_view method) {
+    struct fields {
+        std::string length;
+        std::string forwardedFor;
+        unsigned status = 0;
+    } head;
+    const auto take = [](void* to, MHD_ValueKind, const char* name, const char* value) {
+        fields& all = *static_cast<fields*>(to);
+        if (strcasecmp(name, MHD_HTTP_HEADER_CONTENT_LENGTH) == 0) {
+            // Two lengths would let two programs on the way part the same bytes differently.
+            if (!all.length.empty() && all.length != value)
+                all.status = MHD_HTTP_BAD_REQUEST;
+            all.length = value;
+        } else if (strcasecmp(name, MHD_HTTP_HEADER_TRANSFER_ENCODING) == 0) {
+            all.status = MHD_HTTP_LENGTH_REQUIRED;
+        } else if (strcasecmp(name, "X-Forwarded-For") == 0) {
+            all.forwardedFor = value;
+        }
+        return MHD_YES;
+    };
+    MHD_get_connection_values(one.wire, MHD_HEADER_KIND, take, &head);
+    if (head.status == 0 && head.length.empty() && method == MHD_HTTP_METHOD_POST)
+        head.status = MHD_HTTP_LENGTH_REQUIRED;
+    if (head.status == 0 && std::strtoull(head.length.c_str(), nullptr, 10) > longestBody)
+        head.status = MHD_HTTP_CONTENT_TOO_LARGE;
+    if (head.status != 0)
+        return say(one, head.status, "text/plain", nothing);
+    one.forwardedFor = std::move(head.forwardedFor);
+    one.until = clock::now() + timeForBody;
+    return MHD_YES;
+}
+
+MHD_Result web_server::take_Request(line& one, std::string_view method, const std::string& path) {
+    if (one.now == phase::working)
+        return one.reply.empty() ? MHD_NO : say(one, MHD_HTTP_OK, form, one.reply);
+    const bool isPost = method == MHD_HTTP_METHOD_POST;
+    if (isPost && path == "/kova3/swf/save.php")
+        return ask_Service(one, save_service::endpoint::saves);
+    if (isPost && path == "/kova3/swf/mystery.php")
+        return ask_Service(one, save_service::endpoint::gifts);
+    if (!isPost && method != MHD_HTTP_METHOD_GET)
+        return say(one, MHD_HTTP_METHOD_NOT_ALLOWED, "text/plain", nothing);
+    const pages::page* page = isPost ? nullptr : shown.find(path);
+    static const std::string none = "There is no such page.\n";
+    return page ? say(one, MHD_HTTP_OK, page->type, page->text) : say(one, MHD_HTTP_NOT_FOUND, "text/plain", none);
+}
+
+MHD_Result web_server::ask_Service(line& one, save_service::endpoint at) {
+    std::string from = one.isBalancer ? get_Sender(one.forwardedFor) : std::string();
+    if (from.empty())
+        from = one.from;
+    go_To(one, phase::working, clock::duration::max() / 2);
+    MHD_suspend_connection(one.wire);
+    const auto see_To = [this, &one, at, from = std::move(from)] {
+        const auto asked = std::make_shared<save_service::question>();
+        if (const auto reply = service.begin(*asked, at, one.body, from)) {
+            deliver(one, *reply, std::move(asked->counted));
+            return;
+        }
+        // Players whom the service knows come before strangers, however many knock.
+        const auto compare = [this, &one, asked] {
+            std::string reply = service.finish(*asked);
+            deliver(one, std::move(reply), std::move(asked->counted));
+        };
+        if (!comparing.add(compare, asked->known.knowsDevice))
+            deliver(one, reply::failure("maintenance").get_Text());
+    };
+    if (!quick.add(see_To))
+        deliver(one, reply::failure("maintenance").get_Text());
+    return MHD_YES;
+}
+
+void web_server::deliver(line& to, std::string reply, std::shared_ptr<void> counted) {
+    to.reply = std::move(reply);
+    to.counted = std::move(counted);
+    MHD_resume_connection(to.wire);
+    const std::uint64_t once = 1;
+    (void)!write(bell, &once, sizeof once);
+}
+
+MHD_Result web_server::say(line& one, unsigned status, const char* type, const std::string& text) {
+    const std::unique_ptr<MHD_Response, void (*)(MHD_Response*)> answer(
+        MHD_create_response_from_buffer(text.size(), const_cast<char*>(text.data()), MHD_RESPMEM_PERSISTENT),
+        MHD_destroy_response);
+    MHD_add_response_header(answer.get(), MHD_HTTP_HEADER_CONTENT_TYPE, type);
+    if (isEnding)
+        MHD_add_response_header(answer.get(), MHD_HTTP_HEADER_CONNECTION, "close");
+    one.body = {};
+    weigh(one);
+    go_To(one, phase::answering, timeToAnswer);
+    return MHD_queue_response(one.wire, status, answer.get());
+}
+
+/// Ready for the next request.
+void web_server::forget(line& one) {
+    one.counted.reset();
+    one.body = one.reply = {};
+    weigh(one);
+    go_To(one, phase::asking, timeToRest);
 }

@@ -4,21 +4,19 @@
 #include "save_service/pages.h"
 #include "save_service/service.h"
 #include "save_service/service_settings.h"
-#include "save_service/tls.h"
 
 #include <chrono>
 #include <list>
-#include <mutex>
 #include <string>
 #include <unordered_map>
-#include <utility>
-#include <vector>
+
+#include <microhttpd.h>
 
 /// The lines of the service: they bring it requests over HTTPS and take its answers back, and show a few pages.
 ///
-/// One thread looks after all lines and never waits for any. Only a whole request gets a thread of its own, so the
-/// slow, the silent and the idle cost nothing but a place; and when places run short, the line that has waited longest
-/// goes.
+/// libmicrohttpd reads and writes all lines in the thread that runs this, and never waits for any. Only a whole request
+/// gets a thread of its own, so the slow, the silent and the idle cost nothing but a place; and when places run short,
+/// the line goes that has kept the service waiting for longest.
 class web_server {
 public:
     /// `certificate` and `key` are read again whenever the keeper asks for it.
@@ -36,62 +34,50 @@ public:
 private:
     using clock = std::chrono::steady_clock;
     struct line;
-    struct sender {
-        int lines = 0;
-        /// Those without a whole request, the oldest first.
-        std::list<line*> waiting;
-    };
+    enum class phase { asking, working, answering };
 
     bool listen_At(int port);
-    void watch(int file, std::uint32_t events, void* who);
-
-    void accept_All();
-    void accept(int socket, const std::string& address);
-    bool make_Room(const std::string& from, bool isBalancer);
-    void drop(line& one);
-    bool drop_Oldest();
-    void drop_Late();
-    void set_Waiting(line& one, bool isWaiting);
-    void weigh(line& one);
-
-    void go_On(line& one);
-    /// True when a line has a request or an answer and reads no further.
-    bool take_Request(line& one);
-    int read_Head(line& one);
-    void answer(line& one, std::string body);
-    void ask_Service(line& one, save_service::endpoint at, std::string body);
-    void begin_Answer(line& one, std::string text);
-    /// For other threads.
-    void deliver(line& to, const std::string& reply);
-    void take_Replies();
-
-    void take_Signal();
+    void take_Turn();
+    void take_Signals();
     void end();
+
+    line& accept(MHD_Connection* wire);
+    void forget(line& one);
+    void drop(line& one);
+    template <class condition>
+    bool drop_Oldest(condition isMeant);
+    template <class condition>
+    void drop_All(condition isMeant);
+    void weigh(line& one);
+    void go_To(line& one, phase next, clock::duration time);
+
+    MHD_Result hear(line& one, bool isNew, std::string_view method, const char* path, std::string_view piece);
+    MHD_Result take_Head(line& one, std::string_view method);
+    MHD_Result take_Request(line& one, std::string_view method, const std::string& path);
+    MHD_Result ask_Service(line& one, save_service::endpoint at);
+    /// For other threads.
+    void deliver(line& to, std::string reply, std::shared_ptr<void> counted = nullptr);
+    /// The text has to stay until it has been sent.
+    MHD_Result say(line& one, unsigned status, const char* type, const std::string& text);
 
     save_service& service;
     const service_settings& settings;
     const std::filesystem::path certificate;
     const std::filesystem::path key;
     const std::size_t longestBody;
+    const std::size_t mostLines;
     const pages shown;
-    tls_settings tls;
 
-    int listening = -1;
-    int poll = -1;
-    int bell = -1; // rings when a reply is there
+    MHD_Daemon* daemon = nullptr;
     int signals = -1;
+    int bell = -1; // rings when a reply is there
     bool isEnding = false;
-    std::size_t mostLines;
 
-    std::list<line> asking;    // without a whole request, the oldest first
-    std::list<line> working;   // somebody sees to their requests
-    std::list<line> answering; // with an answer on its way
-    std::list<line> gone;      // until nobody points at them any more
-    std::unordered_map<std::string, sender> senders;
+    std::list<line> lines; // those that have waited longest stand first
+    std::list<line> gone;  // until the library has closed them
+    std::unordered_map<std::string, int> linesFrom;
     std::size_t held = 0; // bytes
-
-    std::mutex lock;
-    std::vector<std::pair<line*, std::string>> replies;
+    clock::time_point nextLook{};
 
     crew quick;
     crew comparing;

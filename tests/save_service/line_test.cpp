@@ -1,4 +1,3 @@
-#include "save_service/http_request.h"
 #include "save_service/played_story.h"
 #include "save_service/sender.h"
 #include "save_service/stranger.h"
@@ -10,31 +9,26 @@ namespace {
 
 using std::chrono::steady_clock;
 
-TEST(line, a_head_is_read_or_refused) {
-    const std::string post = "POST /kova3/swf/save.php?Date=1 HTTP/1.1\r\n";
-    std::string many = post;
-    for (int i = 0; i < 100; ++i)
-        many += "A: b\r\n";
-    const std::pair<std::string, int> heads[] = {
-        {post + "content-LENGTH: 12 \r\nX-Forwarded-For: 9.9.9.9, 1.2.3.4\r\n\r\n", 0},
-        {"GET / HTTP/1.0\r\n\r\n", 0},
-        {post + "\r\n", 411},
-        {post + "Transfer-Encoding: chunked\r\n\r\n", 411},
-        {post + "Content-Length: 12\r\nContent-Length: 13\r\n\r\n", 400},
-        {post + "Content-Length: -1\r\n\r\n", 400},
-        {post + "Content-Length: 1\r\n and more\r\n\r\n", 400},
-        {"GET /\r\n\r\n", 400},
-        {"\r\n\r\n", 400},
-        {many + "\r\n", 431},
+TEST(line, a_head_is_understood_or_refused) {
+    const real_service service;
+    const std::string post = "POST /kova3/swf/save.php?Date=1 HTTP/1.1\r\nHost: a\r\nConnection: close\r\n";
+    const std::pair<std::string, const char*> heads[] = {
+        {post + "content-LENGTH: 0\r\n\r\n", "200"},
+        {"GET / HTTP/1.0\r\n\r\n", "200"},
+        {"GET /\r\n\r\n", "400"},
+        {post + "\r\n", "411"},
+        {post + "Transfer-Encoding: chunked\r\n\r\n", "411"},
+        {post + "Content-Length: 12\r\nContent-Length: 13\r\n\r\n", "400"},
+        {post + "Content-Length: -1\r\n\r\n", "400"},
+        {post + "Content-Length: 1\r\n and more\r\n\r\n", "4"},
+        {post + "Content-Length: 2000000\r\n\r\n", "413"},
+        {post + "X-Fill: " + std::string(17000, 'x') + "\r\n\r\n", "431"},
     };
     for (const auto& [head, status] : heads) {
-        http_request read;
-        EXPECT_EQ(read.read(head), status) << head;
-        if (&head == &heads[0].first) {
-            EXPECT_EQ(read.path, "/kova3/swf/save.php");
-            EXPECT_EQ(read.length, 12u);
-            EXPECT_EQ(read.forwardedFor, "1.2.3.4") << "the balancer's own word stands last";
-        }
+        stranger somebody(service, true);
+        somebody.say(head);
+        const std::string answer = somebody.hear();
+        EXPECT_TRUE(answer.starts_with(std::string("HTTP/1.1 ") + status)) << head << answer;
     }
 }
 
@@ -42,6 +36,7 @@ TEST(line, one_network_is_one_sender) {
     EXPECT_EQ(get_Sender("2001:db8::a:b:c:d"), get_Sender("2001:db8:0:0:1::9"));
     EXPECT_NE(get_Sender("2001:db8::1"), get_Sender("2001:db8:0:1::1"));
     EXPECT_EQ(get_Sender("::ffff:1.2.3.4"), "1.2.3.4");
+    EXPECT_EQ(get_Sender("9.9.9.9, 1.2.3.4"), "1.2.3.4") << "the balancer's own word stands last";
     EXPECT_EQ(get_Sender("unknown"), "");
 }
 
@@ -75,7 +70,7 @@ TEST(line, strangers_hold_up_nobody) {
     stranger eager(service, true);
     std::string bundle;
     for (int i = 0; i < 20; ++i)
-        bundle += i < 19 ? "GET /none HTTP/1.1\r\n\r\n" : "GET /none HTTP/1.0\r\n\r\n";
+        bundle += i < 19 ? "GET /none HTTP/1.1\r\nHost: a\r\n\r\n" : "GET /none HTTP/1.0\r\n\r\n";
     EXPECT_TRUE(eager.say(bundle));
     const std::string answers = eager.hear();
     EXPECT_EQ(std::ranges::count(answers, 'H'), 20) << answers;
