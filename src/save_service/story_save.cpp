@@ -14,6 +14,8 @@ constexpr std::size_t longestName = 128;
 constexpr std::size_t longestBase = 60;
 constexpr int mostItems = 1000000;
 constexpr int lastLevel = 1000;
+/// The game keeps a few numbers of its own in each story.
+constexpr int lastExtraValue = 1000;
 
 bool is_Between(int value, int least, int most) {
     return value >= least && value <= most;
@@ -118,6 +120,8 @@ bool story_save::read(const form_values& request, std::string& reason) {
         return false;
     }
     return read_Info(info) && read_Pairs(find_Value(request, "extra2"), extraValues) &&
+           std::ranges::all_of(extraValues,
+                               [](const auto& value) { return is_Between(value.first, 0, lastExtraValue); }) &&
            read_Pairs(find_Value(request, "extra4"), items) &&
            std::ranges::all_of(items,
                                [](const auto& item) {

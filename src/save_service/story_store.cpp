@@ -27,17 +27,11 @@ std::string draw_Letters(int count) {
 
 } // namespace
 
-std::string read_Email(std::string_view text) {
+std::string read_Email(std::string text) {
     constexpr std::size_t longest = 254;
-    const auto is_Blank = [](char c) { return c >= 0 && c <= ' '; };
-    // Copying brings blanks along.
-    while (!text.empty() && is_Blank(text.front()))
-        text.remove_prefix(1);
-    while (!text.empty() && is_Blank(text.back()))
-        text.remove_suffix(1);
-    if (text.size() > longest || std::ranges::any_of(text, is_Blank))
-        return {};
-    return to_Small(std::string(text));
+    // Copying and typing bring blanks along.
+    std::erase_if(text, [](char c) { return c >= 0 && c <= ' '; });
+    return text.size() > longest ? std::string() : to_Small(std::move(text));
 }
 
 doorkeeper::login story_store::find_Account(const std::string& email, const std::string& device) {
@@ -58,8 +52,12 @@ void story_store::keep_Device(int account, const std::string& device) {
 }
 
 int story_store::add_Account(const std::string& email, const std::string& hashedPassword) {
-    const int added =
-        data.run("INSERT INTO accounts (email, password) VALUES (?, ?) ON CONFLICT DO NOTHING", email, hashedPassword);
+    // The last digit of the id decides which element is the player's own, for each of the nine by the same chance.
+    const int digit = static_cast<int>(randombytes_uniform(9));
+    const int added = data.run("INSERT INTO accounts (id, email, password) "
+                               "VALUES ((SELECT ifnull(max(id), 0) / 10 + 1 FROM accounts) * 10 + ?, ?, ?) "
+                               "ON CONFLICT DO NOTHING",
+                               digit, email, hashedPassword);
     return added ? data.get_Last_ID() : 0;
 }
 
@@ -233,6 +231,8 @@ std::string story_store::save_Story(int account, int slot, const story_save& sav
     reply answer = reply::success();
     if (!store_Critters(story, save, answer))
         return reply::failure("refused").get_Text();
+    if (!save.critters.empty() && !has_Room(account))
+        return reply::failure("full").get_Text();
 
     data.run("DELETE FROM tokens WHERE story = ?", story);
     const std::string token = draw_Letters(savedName);
@@ -246,24 +246,28 @@ std::string story_store::save_Story(int account, int slot, const story_save& sav
 }
 
 bool story_store::store_Critters(int story, const story_save& save, reply& answer) {
-    bool hasNew = false;
     for (const story_save::critter_change& told : save.critters) {
         if (told.whole) {
             if (!store_Whole(story, told.saveID, *told.whole))
                 return false;
             if (told.saveID == 0)
                 answer.add("PID" + std::to_string(told.whole->pos), data.get_Last_ID());
-            hasNew = true;
         }
         for (const story_save::entry& entry : told.entries) {
             if (!store_Entry(story, told.saveID, entry))
                 return false;
         }
     }
-    if (!hasNew)
-        return true;
-    auto all = data.ask("SELECT count(*) FROM critters WHERE story = ?", story);
-    return all.next() && all.number(0) <= story_save::mostCritters;
+    return true;
+}
+
+bool story_store::has_Room(int account) {
+    // Enough for more than ten thousand critters, with their names as they travel.
+    constexpr int most = 2 << 20;
+    auto all = data.ask("SELECT sum(100 + 3 * length(CAST(nickname AS BLOB))) FROM critters "
+                        "JOIN stories ON stories.id = story WHERE account = ?",
+                        account);
+    return all.next() && all.number(0) <= most;
 }
 
 bool story_store::store_Whole(int story, int saveID, const profile_critter& who) {

@@ -27,7 +27,7 @@ private:
 };
 
 /// The same e-mail address however it is written; empty when it cannot be one.
-std::string read_Email(std::string_view text);
+std::string read_Email(std::string text);
 
 /// Accounts, stories and gifts in the database. Every operation that writes is one transaction, and none reaches more
 /// than the account that it is given. One thread at a time.
@@ -65,6 +65,8 @@ private:
     int open_Story(int account, int slot, const story_save& save);
     /// False when the save tells of a critter that the story does not have.
     bool store_Critters(int story, const story_save& save, reply& answer);
+    /// False when the critters of an account take more room than any player needs.
+    bool has_Room(int account);
     bool store_Whole(int story, int saveID, const profile_critter& who);
     bool store_Entry(int story, int saveID, const story_save::entry& entry);
 

@@ -3,7 +3,9 @@
 #include "save_service/service.h"
 
 #include <chrono>
+#include <set>
 #include <thread>
+#include <vector>
 
 #include <gmock/gmock.h>
 
@@ -174,8 +176,8 @@ TEST_F(requests, a_wrong_password_looks_like_an_unknown_account) {
     EXPECT_GT(known, unknown / 4);
     EXPECT_LT(measure_Work(ada, "loadedAccount"), known / 4) << "whoever has shown the right password is known";
 
-    neighbour newcomer(service, " ADA@home.example\n");
-    EXPECT_EQ(newcomer.ask_Reason("createAccount"), "taken") << "the same address, copied with its blanks";
+    neighbour newcomer(service, " ADA @home.example\n");
+    EXPECT_EQ(newcomer.ask_Reason("createAccount"), "taken") << "the same address, whatever blanks came along";
     for (const char* reason : {"loadedAccount", "maintenance"}) {
         newcomer.myEmail = std::string(reason) + "@home.example";
         EXPECT_EQ(newcomer.ask_Reason("createAccount"), reason) << "three accounts an hour are allowed here";
@@ -252,6 +254,51 @@ TEST_F(requests, a_try_that_arrives_late_replaces_nothing) {
         add_Critter(*story);
         EXPECT_EQ(save(ada, *story), "") << "the game's own token still holds";
     }
+}
+
+TEST_F(requests, an_account_has_room_for_ten_thousand_critters_but_not_for_everything) {
+    profile_story& story = begin(1);
+    ASSERT_EQ(save(ada, story), "");
+    const auto data = open_Saves(folder.path);
+    const auto multiply = [&](int critters) {
+        data->run("INSERT INTO critters SELECT NULL, story, pos, num, shiny, gender, level, experience, move1, move2, "
+                  "move3, move4, move_selected, ability_selected, targeting, item, tag, nickname FROM critters, "
+                  "(WITH RECURSIVE n(i) AS (SELECT 2 UNION ALL SELECT i + 1 FROM n WHERE i < ?) SELECT i FROM n) "
+                  "WHERE critters.id = 1",
+                  critters);
+    };
+    multiply(10000);
+    add_Critter(story);
+    EXPECT_EQ(save(ada, story), "");
+    multiply(10000);
+    add_Critter(story);
+    EXPECT_EQ(save(ada, story), "full");
+    auto stored = data->ask("SELECT count(*) FROM critters");
+    EXPECT_TRUE(stored.next());
+    EXPECT_EQ(stored.number(0), 20000) << "nothing of a refused save stays";
+}
+
+TEST_F(requests, an_answer_counts_until_it_has_been_sent) {
+    const std::string body = "Action=loadStory&Email=ada@home.example&Pass=sweets&ver=60";
+    std::vector<save_service::question> unread(5);
+    for (save_service::question& asked : unread) {
+        const auto answer = service.begin(asked, save_service::endpoint::saves, body, ada.sender);
+        EXPECT_EQ(answer->starts_with("Result=Success"), &asked != &unread.back()) << *answer;
+    }
+    unread.clear();
+    EXPECT_EQ(ada.ask_Reason("loadStory"), "Success");
+}
+
+TEST_F(requests, each_element_belongs_to_some_players) {
+    const auto data = open_Saves(folder.path);
+    std::set<int> digits;
+    for (int last = 0, i = 0; i < 200; ++i) {
+        const int id = story_store(*data).add_Account(std::to_string(i), "");
+        EXPECT_GT(id, last);
+        digits.insert(id % 10);
+        last = id;
+    }
+    EXPECT_THAT(digits, testing::ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8));
 }
 
 TEST_F(requests, loading_waits_for_nobody_and_needs_no_room_on_the_disk) {
