@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ranges>
 
 namespace {
 
@@ -159,7 +158,9 @@ bool keyboard::move_To_Side(int key) {
 }
 
 bool keyboard::press_Marked(int key) {
-    for (node* one : std::views::reverse(find_All())) {
+    std::vector<node*> all = find_All();
+    std::ranges::reverse(all);
+    for (node* one : all) {
         if (clip* const button = one->as_Clip(); button && is_Marked(*button, key)) {
             press(*button);
             return true;

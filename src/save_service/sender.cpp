@@ -27,7 +27,8 @@ std::string write_Address(const sockaddr& address) {
 }
 
 std::string get_Sender(const std::string& told) {
-    const std::string address = told.substr(told.find_last_of(", ") + 1);
+    const std::string all = told.substr(0, told.find_last_not_of(' ') + 1);
+    const std::string address = all.substr(all.find_last_of(", ") + 1);
     in6_addr parts{};
     if (inet_pton(AF_INET, address.c_str(), &parts) == 1)
         return address;

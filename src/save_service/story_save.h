@@ -12,7 +12,7 @@
 
 /// What a save request says has changed in a story, read and checked as a whole.
 struct story_save {
-    /// In one story.
+    /// No account has room for more, so no place in a list lies behind it.
     static constexpr int mostCritters = 20000;
 
     struct entry {

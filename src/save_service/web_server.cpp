@@ -177,7 +177,7 @@ void web_server::take_Turn() {
         (void)!read(bell, &count, sizeof count);
     MHD_run(daemon);
     if (const auto now = clock::now(); now >= nextLook) {
-        drop_All([now](const line& one) { return one.until < now; });
+        drop_All([now](const line& one) { return one.now != phase::working && one.until < now; });
         nextLook = now + 500ms;
     }
 }
@@ -343,7 +343,7 @@ MHD_Result web_server::ask_Service(line& one, save_service::endpoint at) {
     std::string from = one.isBalancer ? get_Sender(one.forwardedFor) : std::string();
     if (from.empty())
         from = one.from;
-    go_To(one, phase::working, clock::duration::max() / 2);
+    go_To(one, phase::working, 0s);
     MHD_suspend_connection(one.wire);
     const auto see_To = [this, &one, at, from = std::move(from)] {
         const auto asked = std::make_shared<save_service::question>();
