@@ -1,9 +1,9 @@
 // A level at game speed 4 with the fullest wave of its kind and with a crowd of 400, drawn 60 times a second. The time
 // of one picture, with its share of the battle, has to stay below 16.7 ms on one core.
 
-#include "catalogue/utilities.h"
 #include "battle/critter_tower.h"
 #include "campaign/level_utility.h"
+#include "catalogue/utilities.h"
 #include "front/sdl_ptr.h"
 #include "front/view.h"
 #include "level/screen_level.h"

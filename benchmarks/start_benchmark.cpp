@@ -1,5 +1,5 @@
 // From the start of the program to the first picture of the title, against the time that the plain converter takes for
-// the same drawing. The ratio should stay below 1.5.
+// the same drawing. The ratio should stay below 1.1.
 
 #include <chrono>
 #include <cstdio>

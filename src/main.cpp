@@ -10,16 +10,38 @@
 #include "shell/addresses.h"
 #include "workshop/workshop.h"
 
+#include <cstdint>
+#include <cstdlib>
 #include <exception>
 #include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include <malloc.h>
+#include <sys/mman.h>
+
 namespace {
+
+/// The first picture is drawn in many large pieces of memory. Taken from the system once and in large pages, they are
+/// there a quarter sooner than page by page.
+void take_Memory_For_Pictures() {
+    constexpr int room = 96 << 20;
+    constexpr std::uintptr_t page = 4096;
+    mallopt(M_ARENA_MAX, 1);
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 2 * room);
+    mallopt(M_TOP_PAD, room);
+    void* const first = std::malloc(1 << 20);
+    const std::uintptr_t start = (reinterpret_cast<std::uintptr_t>(first) + page) / page * page;
+    madvise(reinterpret_cast<void*>(start), room, MADV_HUGEPAGE);
+    std::free(first);
+    mallopt(M_TOP_PAD, 0);
+}
 
 /// Opens the game in a window, with all that this machine offers.
 int play(const std::filesystem::path& assets, const std::string& sponsor, bool once) {
+    take_Memory_For_Pictures();
     start_Services(find_Own_Folder("sounds", KOVA3_SOUNDS).string());
     const auto companion = is_Service_Chosen() ? nullptr : std::make_shared<save_companion>(get_User_Folder());
     connect_Saves(get_User_Folder(), companion);

@@ -1,8 +1,8 @@
-#include "catalogue/utilities.h"
 #include "abilities/ability_steps.h"
 #include "abilities/ability_tests.h"
 #include "abilities/ability_utility.h"
 #include "catalogue/constants.h"
+#include "catalogue/utilities.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
-#include "catalogue/utilities.h"
 #include "attacks/row_attack.h"
 #include "battle/critter.h"
 #include "battle/effects.h"
 #include "battle/flight.h"
 #include "battle/movement.h"
 #include "battle/stages.h"
+#include "catalogue/utilities.h"
 
 std::unique_ptr<clip> new_Copy(const critter& who, const std::string& facing) {
     std::unique_ptr<clip> made =

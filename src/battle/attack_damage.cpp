@@ -1,4 +1,3 @@
-#include "catalogue/utilities.h"
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/critter.h"
@@ -6,6 +5,7 @@
 #include "catalogue/constants.h"
 #include "catalogue/critter_utility.h"
 #include "catalogue/formulas.h"
+#include "catalogue/utilities.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 

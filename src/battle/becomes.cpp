@@ -1,10 +1,10 @@
 #include "battle/becomes.h"
 
-#include "catalogue/utilities.h"
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/battle_messages.h"
 #include "battle/critter.h"
+#include "catalogue/utilities.h"
 #include "records/profile_critter.h"
 
 effects_change_type_completely::effects_change_type_completely(critter& host, std::vector<int> types,

@@ -1,6 +1,5 @@
 #include "battle/critter.h"
 
-#include "catalogue/utilities.h"
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/battle_messages.h"
@@ -8,6 +7,7 @@
 #include "battle/effects.h"
 #include "battle/held_item.h"
 #include "catalogue/formulas.h"
+#include "catalogue/utilities.h"
 #include "records/profile_critter.h"
 #include "shell/messages.h"
 #include "shell/rndm.h"

@@ -1,12 +1,12 @@
 #include "battle/held_item.h"
 
-#include "catalogue/utilities.h"
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/critter.h"
 #include "battle/effects.h"
 #include "battle/held_item_row.h"
 #include "catalogue/formulas.h"
+#include "catalogue/utilities.h"
 #include "records/profile_critter.h"
 
 #include <algorithm>

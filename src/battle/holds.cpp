@@ -1,10 +1,10 @@
 #include "battle/holds.h"
 
-#include "catalogue/utilities.h"
 #include "battle/ability.h"
 #include "battle/attack.h"
 #include "battle/critter.h"
 #include "catalogue/critter_utility.h"
+#include "catalogue/utilities.h"
 #include "records/profile_critter.h"
 
 namespace {

@@ -14,9 +14,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-save_companion::save_companion(std::filesystem::path savesIn) : folder(std::move(savesIn)) {
-    start();
-}
+save_companion::save_companion(std::filesystem::path savesIn) : folder(std::move(savesIn)) {}
 
 void save_companion::start() {
     std::error_code error;

@@ -10,13 +10,13 @@
 /// The save service of this machine, which runs beside the game and ends with it.
 class save_companion {
 public:
-    /// Starts it. It gets ready while the game goes on.
+    /// It starts with the first request, so that it does not hold up the first picture.
     explicit save_companion(std::filesystem::path savesIn);
     ~save_companion();
     save_companion(const save_companion&) = delete;
     save_companion& operator=(const save_companion&) = delete;
 
-    /// One that has died is started again.
+    /// Starts it, also again when it has died. It gets ready while the game goes on.
     void wake();
     /// Where it listens: nothing yet while it gets ready, and an empty text when it does not start. Never waits.
     std::optional<std::string> find_Address();

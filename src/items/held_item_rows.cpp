@@ -1,8 +1,8 @@
-#include "catalogue/utilities.h"
 #include "battle/critter.h"
 #include "battle/held_item.h"
 #include "battle/held_item_row.h"
 #include "catalogue/constants.h"
+#include "catalogue/utilities.h"
 #include "items/finder_held_items.h"
 #include "records/profile_critter.h"
 

@@ -1,11 +1,11 @@
 #include "level/critter_block.h"
 
-#include "catalogue/utilities.h"
 #include "attacks/attack_utility.h"
 #include "battle/attack.h"
 #include "battle/critter_tower.h"
 #include "battle/effects.h"
 #include "battle/held_item.h"
+#include "catalogue/utilities.h"
 #include "platform/text_field.h"
 #include "platform/tween.h"
 #include "records/profile_critter.h"

@@ -1,7 +1,7 @@
 #include "level/critter_drag.h"
 
-#include "catalogue/utilities.h"
 #include "battle/critter_tower.h"
+#include "catalogue/utilities.h"
 #include "level/critter_looks.h"
 #include "platform/library.h"
 

@@ -1,6 +1,5 @@
 #include "level/items.h"
 
-#include "catalogue/utilities.h"
 #include "battle/attack.h"
 #include "battle/change.h"
 #include "battle/critter_tower.h"
@@ -8,6 +7,7 @@
 #include "battle/held_item.h"
 #include "catalogue/constants.h"
 #include "catalogue/item_utility.h"
+#include "catalogue/utilities.h"
 #include "items/finder_items.h"
 #include "level/screen_level.h"
 #include "platform/library.h"

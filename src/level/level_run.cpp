@@ -1,6 +1,6 @@
-#include "catalogue/utilities.h"
 #include "battle/critter_tower.h"
 #include "catalogue/item_utility.h"
+#include "catalogue/utilities.h"
 #include "level/critter_drag.h"
 #include "level/items.h"
 #include "level/level_looks.h"

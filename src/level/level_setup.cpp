@@ -1,6 +1,6 @@
-#include "catalogue/utilities.h"
 #include "battle/ability.h"
 #include "battle/critter_tower.h"
+#include "catalogue/utilities.h"
 #include "level/critter_block.h"
 #include "level/critter_drag.h"
 #include "level/items.h"

@@ -1,9 +1,9 @@
 #include "level/popups_evolve.h"
 
-#include "catalogue/utilities.h"
 #include "battle/battle_messages.h"
 #include "battle/critter.h"
 #include "battle/held_item.h"
+#include "catalogue/utilities.h"
 #include "platform/text_field.h"
 #include "records/profile_critter.h"
 #include "shell/messages.h"

@@ -1,8 +1,8 @@
 #include "level/popups_items.h"
 
-#include "catalogue/utilities.h"
 #include "battle/critter.h"
 #include "catalogue/item_utility.h"
+#include "catalogue/utilities.h"
 #include "platform/text_field.h"
 #include "shell/hot_spots.h"
 

@@ -1,6 +1,6 @@
-#include "catalogue/utilities.h"
 #include "battle/finder_graphic.h"
 #include "campaign/level_utility.h"
+#include "catalogue/utilities.h"
 #include "level/test_level.h"
 #include "records/finder_critter_info.h"
 

@@ -4,9 +4,9 @@
 // critters of the player stand next to it. Each UPDATE becomes FOLDER/NUMBER_UPDATE.png. boss_play says what happens
 // when.
 
-#include "catalogue/utilities.h"
 #include "battle/finder_graphic.h"
 #include "campaign/level_utility.h"
+#include "catalogue/utilities.h"
 #include "front/view.h"
 #include "level/test_level.h"
 #include "records/finder_critter_info.h"

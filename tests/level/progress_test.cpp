@@ -1,7 +1,7 @@
-#include "catalogue/utilities.h"
 #include "attacks/attack_utility.h"
 #include "battle/attack.h"
 #include "battle/held_item.h"
+#include "catalogue/utilities.h"
 #include "level/test_level.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,3 @@
-#include "catalogue/utilities.h"
 #include "abilities/ability_utility.h"
 #include "attacks/attack_row.h"
 #include "battle/ability.h"
@@ -6,6 +5,7 @@
 #include "battle/held_item.h"
 #include "catalogue/formulas.h"
 #include "catalogue/item_utility.h"
+#include "catalogue/utilities.h"
 #include "level/items.h"
 #include "level/test_level.h"
 #include "records/finder_critter_info.h"

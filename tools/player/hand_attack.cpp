@@ -1,5 +1,5 @@
-#include "catalogue/utilities.h"
 #include "catalogue/constants.h"
+#include "catalogue/utilities.h"
 #include "hand.h"
 
 #include <cmath>

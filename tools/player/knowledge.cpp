@@ -1,4 +1,3 @@
-#include "catalogue/utilities.h"
 #include "knowledge.h"
 
 #include "attacks/attack_row.h"
@@ -6,6 +5,7 @@
 #include "battle/critter_tower.h"
 #include "battle/effects.h"
 #include "catalogue/constants.h"
+#include "catalogue/utilities.h"
 #include "level/screen_level.h"
 #include "level/wave.h"
 #include "platform/library.h"
