@@ -30,26 +30,26 @@ bool is_Condition(maker make) {
     return std::ranges::find(conditions, make) != conditions.end();
 }
 
-effect_search get_Search(state which) {
+effect_test get_Search(state which) {
     switch (which) {
     case state::none:
         break;
     case state::asleep:
-        return {&is_Effect<effects_Sleep>};
+        return &is_Effect<effects_Sleep>;
     case state::paralysed:
-        return {&is_Effect<effects_Paralysis>};
+        return &is_Effect<effects_Paralysis>;
     case state::confused:
-        return {&is_Effect<effects_Confusion>};
+        return &is_Effect<effects_Confusion>;
     case state::disabled:
-        return {&is_Effect<effects_Disable>};
+        return &is_Effect<effects_Disable>;
     case state::trapped:
-        return {&is_Effect<effects_Trap_Critter>};
+        return &is_Effect<effects_Trap_Critter>;
     case state::turned:
-        return {&is_Effect<effects_TurnedAround>};
+        return &is_Effect<effects_TurnedAround>;
     case state::marked:
-        return {&is_Effect<effects_fake_out>};
+        return &is_Effect<effects_fake_out>;
     }
-    return {};
+    return nullptr;
 }
 
 attack_traits read_Traits(const attack_row& row) {
@@ -94,7 +94,7 @@ int row_attack::get_Accurary() {
     return row.get_Accurary ? row.get_Accurary(*this, accuracy) : accuracy;
 }
 
-effect_search row_attack::one_Per_Target() {
+effect_test row_attack::one_Per_Target() {
     return get_Search(row.skip);
 }
 

@@ -30,7 +30,7 @@ double reverse_Speed(double factor) {
 attack::attack(critter* who, std::string name, int type, int initial, int regular, int accuracy,
                const attack_traits& what)
     : attack_traits(what), myParent(who), myName(std::move(name)), myType(type), myAccuracy(accuracy),
-      initialCooldown(initial), regularCooldown(regular), myCooldown(initial), lastCooldown(initial) {}
+      regularCooldown(regular), myCooldown(initial), lastCooldown(initial) {}
 
 std::shared_ptr<attack> new_Attack(critter& owner, int type) {
     return std::make_shared<attack>(&owner, std::string(), type);

@@ -33,13 +33,6 @@ struct damage_rule {
     int secondType = 0;
 };
 
-/// An effect that is looked for: its class and, if it matters, its key.
-struct effect_search {
-    effect_test test = nullptr;
-    const char* key = "";
-    explicit operator bool() const { return test != nullptr; }
-};
-
 /// What kind of attack it is: settled when it is made, for good.
 struct attack_traits {
     /// The number of the attack, 0 for a plain one.
@@ -87,7 +80,6 @@ public:
     /// The type that its row gives it; `get_Move_Type` tells what it has become.
     const int myType;
     const int myAccuracy;
-    const int initialCooldown;
 
     // --- its state --------------------------------------------------------------------------------------------------
     int regularCooldown;
@@ -109,10 +101,8 @@ public:
     virtual int get_Accurary();
     /// False tries every critter in reach.
     virtual bool single_Target() { return true; }
-    /// Only holders of such an effect are tried.
-    virtual effect_search mustHave() { return {}; }
     /// Holders of such an effect are not tried.
-    virtual effect_search one_Per_Target() { return {}; }
+    virtual effect_test one_Per_Target() { return nullptr; }
     /// False for a critter (none for an attack on the user itself) on which the attack could do nothing now. Aimed at
     /// that one it stays ready, but it does not look for another.
     virtual bool can_Do_Something(critter* /*target*/) { return true; }
@@ -139,7 +129,6 @@ public:
 
     // --- cooldown and choice of target ------------------------------------------------------------------------------
     void reset_Cooldown() { myCooldown = lastCooldown = get_coolDown(); }
-    int get_Initial_CoolDown() const { return initialCooldown; }
     /// The length of a cooldown at the user's present speed.
     int get_coolDown();
     /// The speed has changed: one that runs changes with it.

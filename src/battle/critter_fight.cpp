@@ -120,11 +120,8 @@ bool critter::can_Be_Tried(critter& who, attack& with) const {
         return false;
     if (myProfile.onlyAttackNonTowerFriendly && who.is_Tower())
         return false;
-    const effect_search without = with.one_Per_Target();
-    if (without && who.find_Effect(without.test, without.key))
-        return false;
-    const effect_search must = with.mustHave();
-    return !must || who.find_Effect(must.test, must.key);
+    const effect_test without = with.one_Per_Target();
+    return !without || !who.find_Effect(without, {});
 }
 
 bool critter::hits_Itself_Confused() {
