@@ -12,10 +12,10 @@ namespace {
 constexpr std::array imitators = {78, 214, 215};
 constexpr double firstStrike = 1.5;
 
-/// What a scene plays, or puts on its field, works nowhere else: a borrowed ball would fetch the user's own candies.
+/// What a boss plays takes longer than one use.
 bool can_Be_Borrowed(int number) {
     const attack_row* row = find_Attack_Row(number);
-    return row && !(row->scripted && (row->place || row->scripts[0]));
+    return row && !row->scripts[0];
 }
 
 int get_Selected(const critter& who) {
