@@ -77,11 +77,14 @@ struct flight {
     double alpha = 1;
     /// How far the user's own picture shows meanwhile; -1 leaves that to the delivery.
     double dim = -1;
+    /// Points at the target.
     bool aimed = false;
     bool spins = false;
+    /// Its clip rests on the last frame.
     bool once = false;
-    bool away = false;
+    /// With a clip on it, a copy shows the side of its way, or that behind it.
     bool turns = true;
+    bool away = false;
     /// Shows its next side in every update.
     bool rolls = false;
     /// Each clip has a size of its own and starts a little aside.
@@ -95,8 +98,8 @@ struct flight {
 enum class form : std::uint8_t { none, clip, tint, shake, nod, spin, leap, grow };
 
 /// A picture on a critter. A clip without a name is the attack's own; with a colour the critter is tinted as long. With
-/// a spin the name "own" stands for the attack's own clip beside the turning picture. With `frames`, or worn for as
-/// long as a change lasts, the attack's own clip goes round, and one with a name is played once.
+/// a spin the name "own" stands for the attack's own clip beside the turning picture. It is played once. What a change
+/// leaves on somebody for as long as that lasts goes round instead, unless `struck` names it.
 struct show {
     form as = form::none;
     const char* clip = "";
@@ -208,7 +211,8 @@ struct attack_row {
     int cost = 0;
     /// Percent of the damage of an area that the user's own side takes.
     int friendly = 0;
-    /// Percent; asked through the user's ability unless fixed. 0 makes no draw: it always happens.
+    /// Percent; asked through the user's ability unless fixed. 0 makes no draw: it always happens. A fixed bind lasts
+    /// long in exactly half of its uses, any other a little more often.
     int chance = 0;
     bool fixedChance = false;
     /// The changes are secondary effects, which the ability of whoever gets them may refuse.

@@ -77,19 +77,11 @@ void add_Tint(effects& to, critter& who, const show& what) {
 }
 
 std::unique_ptr<effects> show_Clip(const row_attack& with, const show& what, critter& who, const char* role) {
-    std::unique_ptr<effects_wTimer> timer;
-    if (what.frames > 0 && !*what.clip) {
-        // What stays on a friend guards it.
-        const char* const stays = who.myLevel.same_Side(who, *with.myParent) ? "shield" : "bind";
-        timer = new_Timer(who, what.frames,
-                          std::make_unique<effects_simple_ani>(who, with.new_Picture("own", stays, what.scale)));
-    } else {
-        std::unique_ptr<clip> picture = with.new_Picture(what.clip, role, what.scale);
-        picture->rotation = what.turned ? get_Turn(with.myParent->dir) : 0;
-        timer = new_Clip_Timer(who, std::move(picture));
-        if (what.frames > 0)
-            timer->stepEndTime = what.frames;
-    }
+    std::unique_ptr<clip> picture = with.new_Picture(what.clip, role, what.scale);
+    picture->rotation = what.turned ? get_Turn(with.myParent->dir) : 0;
+    std::unique_ptr<effects_wTimer> timer = new_Clip_Timer(who, std::move(picture));
+    if (what.frames > 0)
+        timer->stepEndTime = what.frames;
     add_Tint(*timer, who, what);
     return timer;
 }

@@ -64,8 +64,7 @@ int get_Plate_Type(row_attack& my);
 // --- accuracy --------------------------------------------------------------------------------------------------------
 int sure_In_Rain(row_attack& my, int accuracy);
 
-// --- the damage itself; those of `damage_Mod` come out of the formula and are nothing against whom the type cannot
-// hurt --
+// --- the damage itself -----------------------------------------------------------------------------------------------
 template <int Damage>
 int always(row_attack&, int, critter&) {
     return Damage;
@@ -149,8 +148,8 @@ void petal_Storm(row_attack& my, critter& aimed);
 void falling_Wish(row_attack& my, critter& aimed);
 
 // --- changes, beside those of battle/change.h ------------------------------------------------------------------------
-/// Leaves a mark under the key, for so many updates or without end, coloured if the row gives a colour. Nobody carries
-/// the same one twice.
+/// Leaves a mark under the key, for so many updates or without end, coloured if the row gives a colour. With an
+/// `amount` a clip is seen on it as long. Nobody carries the same one twice.
 bool mark(attack& with, critter& who, const change& what);
 /// The same beside one that is there already.
 bool mark_Again(attack& with, critter& who, const change& what);
@@ -168,7 +167,7 @@ bool shield(attack& with, critter& who, const change& what);
 bool break_Shield(attack& with, critter& who, const change& what);
 bool trap(attack& with, critter& who, const change& what);
 bool free_Itself(attack& with, critter& who, const change& what);
-/// Cures all conditions for so many updates.
+/// Cures all conditions for so many updates, with an `amount` under a clip.
 bool guard_Health(attack& with, critter& who, const change& what);
 bool block_Healing(attack& with, critter& who, const change& what);
 bool disable(attack& with, critter& who, const change& what);

@@ -19,9 +19,11 @@ bool mark(attack& with, critter& who, const change& what) {
     return !who.find_Effect<effects>(what.key) && mark_Again(with, who, what);
 }
 
-bool mark_Again(attack&, critter& who, const change& what) {
+bool mark_Again(attack& with, critter& who, const change& what) {
     std::unique_ptr<effects> left = std::make_unique<effects_stamp>(who, what.key);
     add_Tint(*left, who, what);
+    if (what.amount > 0)
+        left->add_Stacking_Effect(new_Worn(who, with, who.myLevel.same_Side(who, *with.myParent) ? "shield" : "bind"));
     if (what.frames > 0)
         left = new_Timer(who, what.frames, std::move(left));
     who.add_Effect(std::move(left));
@@ -83,8 +85,11 @@ bool free_Itself(attack& with, critter&, const change&) {
     return freed;
 }
 
-bool guard_Health(attack&, critter& who, const change& what) {
-    who.add_Effect(new_Timer(who, what.frames, std::make_unique<effects_safeguard>(who, what.key)));
+bool guard_Health(attack& with, critter& who, const change& what) {
+    auto veil = new_Timer(who, what.frames, std::make_unique<effects_safeguard>(who, what.key));
+    if (what.amount > 0)
+        veil->add_Stacking_Effect(new_Worn(who, with, "shield"));
+    who.add_Effect(std::move(veil));
     return true;
 }
 

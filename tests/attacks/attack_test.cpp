@@ -331,6 +331,14 @@ TEST_F(attacks, exchange_and_turn_stages) {
     EXPECT_EQ(target.get_Stage(STAT_ATTACK), -3);
 }
 
+TEST_F(attacks, that_break_walls_leave_none_to_be_seen) {
+    for (const int wall : {146, 212})
+        field.teach(target, wall)->do_Attack(nullptr);
+    target.myAttack->disabled = 1;
+    use(270);
+    EXPECT_FALSE(target.find_Effect<effects_simple_ani>());
+}
+
 TEST_F(attacks, hang_one_thread_more_on_their_target_with_each_stage) {
     const std::shared_ptr<attack> with = field.teach(user, 7);
     const auto count_Threads = [&] {
