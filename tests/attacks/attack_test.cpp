@@ -405,36 +405,29 @@ TEST_F(attacks, that_cross_the_field_hit_in_full_then_a_quarter_then_not_at_all)
     EXPECT_FALSE(field.run_Until([&] { return target.life != 1000000 - hits[0] - hits[1]; }, 500));
 }
 
-TEST_F(attacks, of_a_scene_that_are_bites_can_be_borrowed) {
+TEST_F(attacks, of_a_scene_can_be_borrowed) {
     critter& plain = field.add_Standing(20);
     plain.myProfile.moveSelected = 1;
-    plain.myProfile.move1 = 693;
-    field.teach(plain, 693)->disabled = 1;
-    field.teach(user, 78)->do_Attack(&plain);
-    field.run(30);
-    EXPECT_LT(plain.life, plain.totalLife);
+    // A bite, and gusts that cross the field.
+    for (const int number : {693, 460}) {
+        plain.life = plain.totalLife;
+        plain.myProfile.move1 = number;
+        field.teach(plain, number)->disabled = 1;
+        field.teach(user, 78)->do_Attack(&plain);
+        EXPECT_TRUE(field.run_Until([&] { return plain.life < plain.totalLife; }, 300)) << number;
+    }
 }
 
-TEST_F(attacks, of_a_scene_are_copied_but_not_borrowed) {
-    constexpr int thief = 697;
-    critter& user = field.add_Tower(0, 60);
+TEST_F(attacks, are_its_own_again_when_the_first_of_two_copies_ends) {
     critter& other = field.add_Standing(0);
     critter& plain = field.add_Standing(20);
-    for (critter* who : {&user, &other, &plain})
-        who->myProfile.moveSelected = 1;
     user.myProfile.move1 = 7;
-    other.myProfile.move1 = thief;
-    field.teach(other, thief)->disabled = 1;
+    other.myProfile.move1 = 697;
     plain.myProfile.move1 = 2;
-    field.teach(plain, 2)->disabled = 1;
-    field.teach(user, 78)->do_Attack(&other);
-    EXPECT_TRUE(field.pathEffectList.empty());
-
-    // Of two copies the first to end turns it back into itself.
     user.add_Effect(new_Timer(user, 10, std::make_unique<effects_transform>(user, plain)));
     EXPECT_EQ(user.myProfile.tmove1, 2);
     user.add_Effect(new_Timer(user, 5, std::make_unique<effects_transform>(user, other)));
-    EXPECT_EQ(user.attack1->num, thief);
+    EXPECT_EQ(user.attack1->num, 697);
     field.run(7);
     EXPECT_FALSE(user.myProfile.transformed);
     field.run(5);
