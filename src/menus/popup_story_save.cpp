@@ -1,16 +1,22 @@
 #include "menus/popup_story_save.h"
 
 #include "catalogue/utilities.h"
+#include "menus/screen_chapter_select.h"
 #include "menus/screen_mode_story.h"
 #include "platform/text_field.h"
 #include "records/account.h"
+#include "shell/hot_spots.h"
 #include "shell/messages.h"
 
-popup_Story_Save::popup_Story_Save(gameObj_Screen& owner)
-    : screen_Popup(owner), playerProfile(account::playerProfile), playerAccount(account::playerAccount.get()) {}
+popup_Story_Save::popup_Story_Save(gameObj_Screen& owner, bool isLeaving)
+    : screen_Popup(owner), playerProfile(account::playerProfile), playerAccount(account::playerAccount.get()),
+      leavesStory(isLeaving) {}
 
 void popup_Story_Save::init() {
     screen_Popup::init();
+    myBG->get_Clip("actual/btn_no").visible = !leavesStory;
+    for (const char* choice : {"actual/btn_back", "actual/btn_leave"})
+        myBG->get_Clip(choice).visible = leavesStory;
     save();
 }
 
@@ -23,6 +29,7 @@ popup_Story_Save::outcome popup_Story_Save::get_Shown() const {
 }
 
 void popup_Story_Save::save() {
+    myBG->play_From(1);
     show(SAVING);
     if (!playerProfile || !playerProfile->check_Legal_Save())
         send_Hacked(*this);
@@ -59,35 +66,36 @@ void popup_Story_Save::got_Reply() {
 }
 
 void popup_Story_Save::mouse_Up_Screen(const mouse_event& event) {
-    if (is_Saved())
-        finish();
-    else if (event.is_Over(myBG->find("actual/btn_yes")))
-        save();
-    else if (event.is_Over(myBG->find("actual/btn_no")))
-        close();
-    else if (event.is_Over(myBG->find("actual/btn_stories")))
-        go_To_Stories();
+    static constexpr hot_spot<popup_Story_Save> spots[] = {
+        {"actual/btn_yes", &popup_Story_Save::save},
+        {"actual/btn_no", &popup_Story_Save::close},
+        {"actual/btn_leave", &popup_Story_Save::close},
+        {"actual/btn_back", &popup_Story_Save::go_Back},
+    };
+    if (!lead_On())
+        click_Hot_Spots(*this, *myBG, event, spots);
 }
 
 void popup_Story_Save::key_Down(const key_event& event) {
-    if (is_Saved() && event.leads_On())
-        finish();
+    if (event.leads_On())
+        lead_On();
 }
 
 void popup_Story_Save::show_Closing() {
     myBG->get_Text("actual/closing").visible = true;
 }
 
-void popup_Story_Save::finish() {
-    playerProfile->successful_Save();
-    close();
-}
-
-void popup_Story_Save::go_To_Stories() {
-    // The root itself opens the dialog when the window is to be closed.
-    _obj* const root = myScreenParent.get_Parent() ? myScreenParent.get_Parent() : &myScreenParent;
+bool popup_Story_Save::lead_On() {
+    if (is_Saved()) {
+        playerProfile->successful_Save();
+        close();
+        return true;
+    }
+    if (get_Shown() != MOVED_ON)
+        return false;
     remove_Me();
-    change_Screen(*this, std::make_unique<screen_Mode_Story>(root));
+    change_Screen(*this, std::make_unique<screen_Mode_Story>(get_Root()));
+    return true;
 }
 
 void popup_Story_Save::close() {
@@ -95,4 +103,13 @@ void popup_Story_Save::close() {
     // The story slots go on from here and load their list; other screens stay as they are.
     saved_message done;
     send_Message(done);
+}
+
+void popup_Story_Save::go_Back() {
+    remove_Me();
+    change_Screen(*this, std::make_unique<screen_Chapter_Select>(get_Root()));
+}
+
+_obj* popup_Story_Save::get_Root() const {
+    return myScreenParent.get_Parent() ? myScreenParent.get_Parent() : &myScreenParent;
 }

@@ -9,7 +9,8 @@ class profile_story;
 /// player can try again, except when the story has moved on elsewhere: then this one can never be saved.
 class popup_Story_Save : public screen_Popup {
 public:
-    explicit popup_Story_Save(gameObj_Screen& owner);
+    /// `isLeaving`: the player is on the way out of the story, and has to say so once more before anything is lost.
+    explicit popup_Story_Save(gameObj_Screen& owner, bool isLeaving = false);
 
     void init() override;
     void key_Down(const key_event& event) override;
@@ -31,12 +32,16 @@ private:
     void save();
     void send_Changes();
     void got_Reply();
-    void finish();
+    /// True when the outcome left nothing to choose.
+    bool lead_On();
     void close();
-    void go_To_Stories();
+    void go_Back();
+    /// The root itself opens the dialog when the window is to be closed.
+    _obj* get_Root() const;
 
     /// Those of the moment when the dialog opened.
     profile_story* playerProfile;
     account* playerAccount;
+    bool leavesStory;
     service_request loader;
 };

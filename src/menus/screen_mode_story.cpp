@@ -20,11 +20,10 @@ void screen_Mode_Story::init() {
 }
 
 void screen_Mode_Story::set_Up() {
-    // Until the list is here, nobody knows which of them are empty.
     for (const int which : slots)
-        get_Slot(which).visible = false;
+        get_Slot(which).stop_At(1);
     if (doSave) {
-        add_Popup(std::make_unique<popup_Story_Save>(*this));
+        add_Popup(std::make_unique<popup_Story_Save>(*this, true));
         return;
     }
     account::playerProfile = nullptr;
@@ -34,7 +33,6 @@ void screen_Mode_Story::set_Up() {
 void screen_Mode_Story::show_Slots() {
     for (const int which : slots) {
         clip& slot = get_Slot(which);
-        slot.visible = true;
         const profile_story* profile = account::playerAccount->get_Story_Profile(which);
         slot.stop_At(profile ? 2 : 1);
         if (!profile)

@@ -1,4 +1,5 @@
 #include "menus/menu_game.h"
+#include "menus/screen_chapter_select.h"
 #include "menus/screen_level_select.h"
 #include "menus/screen_mode.h"
 #include "platform/web_form.h"
@@ -148,8 +149,7 @@ TEST_F(story_screens, a_failed_save_keeps_everything_and_can_be_tried_again) {
     profile_story& story = play(0);
     story.setMoney(99);
     show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
-    for (const auto& [reply, frame] :
-         {std::pair{"Result=Failure&Reason=busy", 2}, {"rubbish", 2}, {"Result=Failure&Reason=NotFound", 4}}) {
+    for (const auto& [reply, frame] : {std::pair{"Result=Failure&Reason=busy", 2}, {"rubbish", 2}}) {
         ASSERT_TRUE(click("hs_save"));
         tick(10);
         answer(reply);
@@ -239,6 +239,41 @@ TEST_F(story_screens, leaving_a_story_saves_it_and_loads_the_list) {
     EXPECT_THAT(web->sent.back(), Contains(Pair("Action", "loadStory")));
     answer(list_Stories(false));
     EXPECT_EQ(get_Front_Name(), "bg_mode_story");
+}
+
+TEST_F(story_screens, no_single_key_loses_a_story_that_cannot_be_saved) {
+    profile_story& story = play(0);
+    story.setMoney(99);
+    const auto leave = [&] {
+        show(std::make_unique<screen_Chapter_Select>(&game->get_Main()));
+        myStage->key_Down({KEY_ESCAPE});
+        tick(10);
+        answer("Result=Failure&Reason=busy");
+        ASSERT_EQ(get_Front_Name(), "popup_Save");
+    };
+    leave();
+    myStage->key_Down({KEY_ESCAPE});
+    tick(2);
+    EXPECT_EQ(get_Front_Name(), "bg_story_Chapters") << "where the player came from";
+    ASSERT_EQ(account::playerProfile, &story);
+    EXPECT_TRUE(story.needMoneySave);
+
+    leave();
+    EXPECT_FALSE(click("actual/btn_no"));
+    ASSERT_TRUE(click("actual/btn_leave"));
+    EXPECT_EQ(account::playerProfile, nullptr);
+    EXPECT_THAT(web->sent.back(), Contains(Pair("Action", "loadStory")));
+}
+
+TEST_F(story_screens, a_story_that_has_moved_on_leads_to_the_slots) {
+    play(0).setMoney(99);
+    show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
+    ASSERT_TRUE(click("hs_save"));
+    tick(10);
+    answer("Result=Failure&Reason=NotFound");
+    click_At(10, 10);
+    EXPECT_EQ(get_Screen().get_BG()->get_Art()->name, "bg_mode_story");
+    EXPECT_THAT(web->sent.back(), Contains(Pair("Action", "loadStory")));
 }
 
 /// The frames of the buttons from the first to the last number, one digit each.
