@@ -70,7 +70,8 @@ void screen_Main::show_Login() {
     if (!last)
         return;
     myBG->get_Text("emailTF").text = *last;
-    myBG->get_Text("passwordTF").text.clear();
+    // What was sent stays there, also on a desktop that keeps no passwords.
+    myBG->get_Text("passwordTF").text = *last == email ? password : "";
     keptPassword = get_Services().credentials->find_Password(*last);
     take_Kept_Password();
 }
@@ -90,7 +91,7 @@ void screen_Main::show_Options() {
 }
 
 void screen_Main::go_Back() {
-    loader.drop();
+    // A login that is under way goes on: the player has asked for it.
     if (myBG->get_Label() == "login")
         show_Title();
     else

@@ -51,19 +51,21 @@ TEST_F(title_screens, the_account_takes_what_was_sent) {
     EXPECT_EQ(account::playerAccount->myId, "417");
 }
 
-TEST_F(title_screens, an_answer_that_nobody_waits_for_is_dropped) {
+TEST_F(title_screens, a_late_answer_counts_and_none_at_all_says_so) {
     send_Login();
-    const auto late = web->last;
     ASSERT_TRUE(click("hs_back"));
-    late->reply = "Result=Success&Reason=loadedAccount&UID=417";
-    late->now = web_request::state::answered;
-    tick(3);
     EXPECT_EQ(get_Front().get_Label(), "login");
+    EXPECT_EQ(get_Front().get_Text("passwordTF").text, "sweets & more") << "nobody types it twice";
     ASSERT_TRUE(click("hs_login"));
     tick(599);
     EXPECT_EQ(get_Front().get_Label(), "loadAccount");
     tick();
     EXPECT_EQ(get_Front().get_Label(), "errorCapacity") << "20 seconds without an answer";
+    ASSERT_TRUE(click("hs_back"));
+    ASSERT_TRUE(click("hs_login"));
+    ASSERT_TRUE(click("hs_back"));
+    answer("Result=Success&Reason=loadedAccount&UID=417");
+    EXPECT_EQ(get_Front_Name(), "bg_mode");
 }
 
 TEST_F(title_screens, an_empty_field_sends_nothing) {
