@@ -12,7 +12,7 @@ popup_Release_Confirm::popup_Release_Confirm(screen_Critter_Select& owner, profi
 
 void popup_Release_Confirm::init() {
     screen_Popup::init();
-    // Without a critter there would be no way back into any level: the last one has no button to let it go.
+    // Whoever lets the last one go is told so.
     const auto& owned = account::playerProfile->critterList;
     myBG->stop_At(std::ranges::count(owned, false, [](const auto& one) { return one->released; }) > 1 ? 1 : 2);
 }

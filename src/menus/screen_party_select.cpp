@@ -86,6 +86,8 @@ void screen_Party_Select::reset_All() {
 }
 
 std::string screen_Party_Select::get_Advice() const {
+    if (!has_Party())
+        return "Your party is empty: drag a critter into it!";
     if (levelUtility::get_Party_Rule(currentProfile).staysHome > 0)
         return "Who lies in bed stays at home this time: fill the other places too!";
     const auto forgetful = std::ranges::find_if(currentProfile.partyList, [](const profile_critter* member) {
@@ -97,8 +99,7 @@ std::string screen_Party_Select::get_Advice() const {
 }
 
 bool screen_Party_Select::has_Party() const {
-    const auto first = currentProfile.partyList.begin() + levelUtility::get_Party_Rule(currentProfile).staysHome;
-    return std::any_of(first, currentProfile.partyList.end(), [](const profile_critter* member) { return member; });
+    return std::ranges::any_of(currentProfile.partyList, [](const profile_critter* member) { return member; });
 }
 
 void screen_Party_Select::set_Your_Critter() {
@@ -127,8 +128,11 @@ void screen_Party_Select::set_Block(clip& block, const profile_critter& who) {
     show_Critter(block, who);
     clip& badge = block.get_Clip("upgrade_bg");
     badge.visible = who.ready_To_Level();
-    if (badge.visible && currentProfile.getMoney() < 5 * (who.get_Level() + 1))
+    // The cards of the party live on, and may have shown somebody dearer before.
+    if (currentProfile.getMoney() < 5 * (who.get_Level() + 1))
         badge.stop_At(1);
+    else
+        badge.play();
 }
 
 bool screen_Party_Select::is_In_Party(const profile_critter& who) const {
@@ -267,14 +271,6 @@ void screen_Party_Select::go_Back() {
 }
 
 void screen_Party_Select::start() {
-    if (!has_Party()) {
-        add_Popup(std::make_unique<popup_Default>(
-            levelUtility::get_Party_Rule(currentProfile).staysHome > 0
-                ? "Somebody has to stand in slot 4, 5 or 6:\nthe first three stay at home this time."
-                : "Your party is empty.\nDrag a critter into it first.",
-            *this));
-        return;
-    }
     if (auto next = get_Level())
         change_Screen(*this, std::move(next));
 }

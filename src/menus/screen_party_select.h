@@ -55,7 +55,6 @@ private:
     void set_Your_Critter();
     void set_Block(clip& block, const profile_critter& who);
     bool is_In_Party(const profile_critter& who) const;
-    /// True when the level would begin with somebody in the party.
     bool has_Party() const;
     /// A line below the storage, where there is something to say about the party.
     std::string get_Advice() const;

@@ -119,17 +119,18 @@ TEST_F(party_screens, a_click_with_a_shaky_hand_shows_the_critter) {
     EXPECT_FALSE(get_Front().get_Clip("arrow_right").visible);
 }
 
-TEST_F(party_screens, a_level_needs_somebody_in_its_slots) {
+TEST_F(party_screens, a_level_takes_whom_its_slots_hold_or_nobody) {
     own(6);
     struct {
         int level;
         bool training;
         int slot;
         int slots;
-        bool starts;
-    } const cases[] = {{1, false, 0, 6, false},  {1, false, 6, 6, true},  {8, false, 2, 1, false},
-                       {9, false, 2, 2, true},   {10, false, 3, 3, true}, {8, true, 6, 6, true},
-                       {12, false, 3, 6, false}, {12, false, 4, 6, true}};
+        bool isBright;
+        int members;
+    } const cases[] = {{1, false, 0, 6, false, 0}, {1, false, 6, 6, true, 1},  {8, false, 2, 1, false, 0},
+                       {9, false, 2, 2, true, 1},  {10, false, 3, 3, true, 1}, {8, true, 6, 6, true, 1},
+                       {12, false, 3, 6, true, 0}, {12, false, 4, 6, true, 1}};
     for (const auto& c : cases) {
         story().reset_Party_List();
         if (c.slot > 0)
@@ -141,10 +142,11 @@ TEST_F(party_screens, a_level_needs_somebody_in_its_slots) {
         for (int slot = 1; slot <= 6; ++slot)
             shown += get_Front().get_Clip("block_" + std::to_string(slot)).visible;
         EXPECT_EQ(shown, c.slots) << c.level;
-        EXPECT_EQ(get_Front().get_Clip("start_butt").alpha == 1, c.starts) << c.level;
+        EXPECT_EQ(get_Front().get_Clip("start_butt").alpha == 1, c.isBright) << c.level;
         ASSERT_TRUE(click("start_butt"));
-        const bool stays = get_Screen().get_BG()->get_Art()->name == "gfx_screen_party_select_popup";
-        EXPECT_EQ(stays, !c.starts) << c.level;
+        EXPECT_NE(get_Screen().get_BG()->get_Art()->name, "gfx_screen_party_select_popup") << c.level;
+        const auto& party = story().partyList;
+        EXPECT_EQ(6 - std::ranges::count(party, nullptr), c.members) << c.level;
     }
 }
 
@@ -253,7 +255,7 @@ TEST_F(party_screens, a_forgotten_attack_is_learned_again) {
     utilities::CRITTER_INFO_UTILITY.reset();
 }
 
-TEST_F(party_screens, a_released_critter_leaves_its_item_and_the_last_one_stays) {
+TEST_F(party_screens, a_released_critter_leaves_its_item_and_the_last_one_may_go_too) {
     own(2);
     story().partyList[0] = &get(1);
     get(1).set_HeldItem(11);
@@ -266,9 +268,10 @@ TEST_F(party_screens, a_released_critter_leaves_its_item_and_the_last_one_stays)
     EXPECT_EQ(story().get_Item_Object(11)->quantity, 1);
     click_At(find_Storage(0).x, find_Storage(0).y);
     ASSERT_TRUE(click("btn_release"));
-    EXPECT_FALSE(click("butt_yes"));
-    ASSERT_TRUE(click("butt_no"));
-    EXPECT_FALSE(get(2).released);
+    EXPECT_EQ(get_Front().get_Frame(), 2) << "it says that this is the last one";
+    ASSERT_TRUE(click("butt_yes"));
+    ASSERT_EQ(get_Front_Name(), "gfx_screen_party_select_popup");
+    EXPECT_TRUE(get(2).released);
 }
 
 } // namespace
