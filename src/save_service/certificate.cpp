@@ -39,6 +39,15 @@ void write_File(const std::filesystem::path& where, mode_t mode, std::string_vie
 
 /// A certificate with those that vouch for it, and its key.
 struct identity {
+    identity() = default;
+    identity(const identity&) = delete;
+    identity& operator=(const identity&) = delete;
+    ~identity() {
+        for (gnutls_pcert_st& one : chain)
+            gnutls_pcert_deinit(&one);
+        gnutls_privkey_deinit(key);
+    }
+
     std::array<gnutls_pcert_st, 8> chain{};
     unsigned length = chain.size();
     gnutls_privkey_t key = nullptr;
@@ -104,12 +113,13 @@ void open_Certificate(const std::filesystem::path& certificate, const std::files
     gnutls_x509_privkey_t secret = nullptr;
     need(gnutls_certificate_get_x509_key(both, 0, &secret));
     const owned<gnutls_x509_privkey_t> ownSecret(secret, gnutls_x509_privkey_deinit);
-    identity fresh;
+    std::list<identity> read(1);
+    identity& fresh = read.front();
     need(gnutls_pcert_list_import_x509_file(fresh.chain.data(), &fresh.length, certificate.c_str(), GNUTLS_X509_FMT_PEM,
                                             nullptr, nullptr, 0));
     need(gnutls_privkey_init(&fresh.key));
     need(gnutls_privkey_import_x509(fresh.key, secret, GNUTLS_PRIVKEY_IMPORT_COPY));
-    shown.push_back(fresh);
+    shown.splice(shown.end(), read);
 
     struct stat about {};
     if (stat(key.c_str(), &about) == 0 && (about.st_mode & S_IROTH) != 0)
