@@ -60,8 +60,10 @@ struct piece {
     double bias = 0;
     int side = 0;
     place pivot;
-    /// Shells and bushes lie over the body in every view.
+    /// What it lies on: hats over the head, shells and bushes over the body.
     const piece* rider = nullptr;
+    /// Whoever stands upright has its shell behind it when it looks at the viewer.
+    bool isBehind = false;
     std::vector<mark> marks;
     /// What is drawn over it: eyes and mouth.
     std::vector<std::function<void(drawing&, double yaw)>> over;

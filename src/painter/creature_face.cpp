@@ -16,8 +16,11 @@ void creature::put_Face() {
     const auto says = [&w](std::string_view word) { return std::ranges::find(w, word) != w.end(); };
     const std::string beak = kit::get().pick("beaks", w);
     const bool isOne = says("one");
-    const double azimuth = isOne ? 0 : 30 + 9 * (says("wide") || beak == "trunk") - 8 * says("close");
-    const double elevation = 4 + 14 * says("high") - 12 * says("low") + 9 * !beak.empty() + 5 * (beak == "trunk");
+    // Thick beaks begin between the eyes.
+    const bool isThick = beak == "hook" || beak == "drill";
+    const double azimuth = isOne ? 0 : 30 + 9 * (says("wide") || beak == "trunk") - 8 * says("close") + 14 * isThick;
+    const double elevation =
+        4 + 14 * says("high") - 12 * says("low") + 9 * !beak.empty() + 5 * (beak == "trunk") + 16 * isThick;
     const std::string kind = which == variant::shadow ? "glow" : kit::get().pick("eyes", w, "bead");
     const double size = eyeSize * (isOne ? 1.5 : 1) * unitOfHead * 0.034;
     if (beak.empty()) {

@@ -102,14 +102,15 @@ void creature::put_Part(const part_row& row, place from, double k) {
                      : anchor[0] == 'W' ? joint::wing
                      : anchor[0] == 'T' ? joint::tail
                                         : joint::body;
-    // Shells ride on the body, hats and fringes on the head: in every view they lie over it. What is worn before the
-    // face or held in the hand only comes nearer.
+    // Shells ride on the body, hats and fringes on the head. What is worn before the face or held in the hand only comes
+    // nearer.
     const bool isOver = anchor.ends_with('^') || (anchor[0] == 'B' && headPiece != body);
     // Where the face is on the body, a ruff can only lie behind it.
     const bool isCollar = anchor == "N1" && headPiece == body;
     const double nearer = isHeld ? 7 : anchor.ends_with('!') ? 10 : isCollar ? -f.unit : 0;
     const auto place_It = [&](piece& p) {
         p.rider = isOver ? host : nullptr;
+        p.isBehind = anchor[0] == 'B' && trunk.radii.y >= trunk.radii.z;
         p.bias = nearer;
         if (isHeld)
             p.pivot = hand->pivot;

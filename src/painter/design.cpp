@@ -77,7 +77,7 @@ palette get_Palette(const design& how, variant which) {
     if (which == variant::shiny) {
         // The channels are turned round; greys take colour first, or nothing would change.
         const int r = (main >> 16) & 0xFF, g = (main >> 8) & 0xFF, b = main & 0xFF;
-        if (std::max({r, g, b}) - std::min({r, g, b}) < 40)
+        if (std::max({r, g, b}) - std::min({r, g, b}) < 60)
             main = mix(main, 0xC83C4A, 0.6);
         // One way or the other, by the coat, so that not all brown ones turn violet.
         const bool goesLeft = how.coat[0] == 'a' || how.coat[0] == 'd';

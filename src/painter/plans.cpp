@@ -401,8 +401,8 @@ void golem(creature& c) {
     c.trunk = ball({0, y + 17 * G, 0}, 23 * G, 17 * G, 17 * G);
     c.belly = {0, -20, 36, 30};
     make_Body(c, {ball({0, y, 0}, 13 * G, 10 * G, 12 * G), c.trunk});
-    make_Head(c, {0, y + 29 * G + 3 * c.head, 9 * G}, 13.5, 1.15);
-    const foot paw{1.25, 0.9};
+    make_Head(c, {0, y + 29 * G + 3 * c.head, 14 * G}, 13.5, 1.15);
+    const foot paw{1.8, 0.9};
     for (const int s : {-1, 1}) {
         make_Limb(c, true, s, {{9 * G, y - 2, 0, 8.5 * G}, {10.5 * G, 8, 1, 8 * G}}, &paw).edge = c.edge;
         piece& arm =
@@ -451,7 +451,11 @@ void machine(creature& c) {
     else
         c.set_Face(ball({0, y + 20 * G + R * 0.8, 2}, R * 1.25, R * 0.95, R * 1.15), R);
     const solid can = drum({0, y + 4, 0}, 19 * G, 17 * G, 17 * G, 7);
-    c.headPiece = &make_Body(c, isYoung ? with_Muzzle(c, {can}) : std::vector<solid>{can}, 3);
+    // A jaw tells from the side which way it goes.
+    const double chin = isYoung ? 17 * G : R;
+    const solid jaw =
+        ball(c.eyeBall.middle + place{0, -0.5 * chin, 0.95 * chin}, 0.7 * chin, 0.34 * chin, 0.55 * chin);
+    c.headPiece = &make_Body(c, isYoung ? with_Muzzle(c, {can, jaw}) : std::vector<solid>{can}, 3);
     for (int i = 0; i < 3; ++i) {
         mark vent;
         vent.fill = "dark";
@@ -463,7 +467,7 @@ void machine(creature& c) {
         c.body->marks.push_back(vent);
     }
     if (!isYoung) {
-        piece& p = c.add(joint::head, with_Muzzle(c, {drum(c.eyeBall.middle, R * 1.3, R * 0.85, R * 1.15, R * 0.6)}));
+        piece& p = c.add(joint::head, with_Muzzle(c, {drum(c.eyeBall.middle, R * 1.3, R * 0.85, R * 1.15, R * 0.6), jaw}));
         p.melting = 3;
         p.edge = c.edge;
         p.bias = 5;
@@ -486,7 +490,7 @@ void machine(creature& c) {
         if (!rolls) {
             piece& leg =
                 make_Limb(c, true, s, {{10 * G, y - 8 * G, 0, 4}, {11 * G, 9, 0, 4}}, nullptr, false, "dark", -3);
-            piece& shoe = c.add(leg.moves, {drum({s * 11 * G, 6, 3}, 8.5, 6, 12, 4)});
+            piece& shoe = c.add(leg.moves, {drum({s * 11 * G, 6, 6}, 8.5, 6, 15, 4)});
             shoe.bias = 4;
             shoe.side = s;
             shoe.fill = "accent";

@@ -18,7 +18,7 @@ double get_Yaw(const creature& c, view from) {
 
 double get_Depth(const piece& p, double yaw) {
     if (p.rider)
-        return get_Depth(*p.rider, yaw) + 0.5;
+        return get_Depth(*p.rider, yaw) + (p.isBehind && std::cos(yaw) > 0.5 ? -0.5 : 0.5);
     place at = p.pivot;
     if (p.plate)
         at = p.plate->base + p.plate->along * 0.3;
