@@ -86,19 +86,14 @@ void battle::run_Enemies() {
 
 void battle::run_Path_Effects() {
     for (std::size_t i = 0; i < pathEffectList.size(); ++i) {
-        path_effect& one = *pathEffectList[i];
-        if (one.removed)
-            continue;
-        one.run();
-        // It leaves the list at once, so the next one waits for the next update, as among the enemies.
-        if (one.removed)
-            pathEffectList.erase(pathEffectList.begin() + static_cast<std::ptrdiff_t>(i));
+        if (!pathEffectList[i]->removed)
+            pathEffectList[i]->run();
     }
 }
 
 void battle::sweep() {
-    std::erase_if(pathEffectList, [](const path_effect* one) { return one->removed; });
-    std::erase_if(pathEffects, [](const auto& one) { return one->removed; });
+    if (std::erase_if(pathEffectList, [](const path_effect* one) { return one->removed; }) > 0)
+        std::erase_if(pathEffects, [](const auto& one) { return one->removed; });
 }
 
 void battle::end() {
