@@ -81,9 +81,7 @@ public:
     }
 
     /// An enemy that has just entered the path.
-    critter& add_Enemy(profile_critter& record) {
-        return *add_Enemy_Critter_From_Critter(make_Critter(record));
-    }
+    critter& add_Enemy(profile_critter& record) { return *add_Enemy_Critter_From_Critter(make_Critter(record)); }
     critter& add_Enemy(int level = 50) { return add_Enemy(new_Record(level)); }
 
     /// One that stays where the path begins, within reach of a tower there.
