@@ -176,7 +176,6 @@ struct attack_row {
     bool special = false;
     /// Abilities that strengthen pulses count.
     bool pulse = false;
-    int critFactor = 1;
     damage_rule rule = {};
     aim target = aim::one;
     /// Whom `does` and the damage of an area reach.

@@ -68,7 +68,8 @@ void send_Candy_Ball(row_attack& my, critter&) {
     const std::vector<candy*>* all = get_Candy_List(*my.myParent);
     std::vector<candy*> left = all ? *all : std::vector<candy*>();
     std::erase_if(left, [](const candy* one) { return one->captured; });
-    if (left.empty())
+    // Whoever has copied the thief has no use for the candies of its own side.
+    if (left.empty() || !my.myParent->myLevel.is_Enemy(*my.myParent))
         return;
     const candy* const aim = Rndm::one_Of(left);
     const critter_list enemies = my.myParent->myLevel.get_Enemy_List();

@@ -180,18 +180,13 @@ bool row_attack::does_Damage() const {
 }
 
 int row_attack::get_Figure(critter& target) {
-    if (row.get_Figure)
-        return row.get_Figure(*this, target);
-    damage_rule rule = row.rule;
-    rule.critFactor = row.critFactor;
-    return get_Damage(target, rule);
+    return row.get_Figure ? row.get_Figure(*this, target) : get_By_Formula(target);
 }
 
-int row_attack::get_Side_Figure(critter& other) {
+int row_attack::get_By_Formula(critter& target, int power) {
     damage_rule rule = row.rule;
-    rule.critFactor = row.critFactor;
-    rule.movePower = get_Move_Power();
-    return get_Damage(other, rule);
+    rule.movePower = power;
+    return get_Damage(target, rule);
 }
 
 void row_attack::act(critter& aimed) {

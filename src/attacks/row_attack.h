@@ -32,8 +32,6 @@ public:
 
     /// The damage against a critter, with all that the row says about it.
     int get_Figure(critter& target);
-    /// The same against somebody who merely stands in a beam: nothing that the row says about its target counts.
-    int get_Side_Figure(critter& other);
     /// Whom the row reaches, of those who are alive and in play.
     critter_list get_Reached(reach whom, critter& aimed) const;
     /// One of the list, drawn; none, without a draw, from an empty one.
@@ -62,6 +60,8 @@ private:
 
     bool works_On(critter& who);
     bool does_Damage() const;
+    /// Without a power the attack is asked for one.
+    int get_By_Formula(critter& target, int power = 0);
     void act(critter& aimed);
     void deliver(critter& aimed, outcome& how);
     void fall_After(critter& aimed, int figure);

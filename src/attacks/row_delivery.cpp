@@ -161,7 +161,8 @@ void row_attack::send_Beam(critter& aimed, int figure) {
     auto beam = std::make_unique<effects_beam>(aimed, *myParent, *this, figure,
                                                new_Picture(row.fly.clip, "beam", row.fly.scale));
     beam->targetAll = row.on == reach::everybody;
-    beam->figure = [this](critter& who) { return get_Side_Figure(who); };
+    // Nothing that the row says about its target counts against those who merely stand in the way.
+    beam->figure = [this](critter& who) { return get_By_Formula(who, get_Move_Power()); };
     beam->payload = [this, figure, &aimed](critter& who) { land(who, {.figure = figure, .aimed = &aimed}); };
     myParent->add_Effect(std::move(beam));
 }

@@ -67,7 +67,7 @@ constexpr attack_row table[] = {
      .chance = 75, .fixedChance = true, .does = {{put_To_Sleep}}, .art = look::cloud, .cast = {form::spin, "own"}},
     {.num = 27, .type = NORMAL, .accuracy = 85, .power = 90, .contact = true, .recoil = 25, .by = delivery::dash,
      .fly = {.colour = 0xFFCC00, .strength = 0.9}},
-    {.num = 28, .type = GRASS, .accuracy = 95, .power = 55, .critFactor = 2, .by = delivery::shot,
+    {.num = 28, .type = GRASS, .accuracy = 95, .power = 55, .rule = {.critFactor = 2}, .by = delivery::shot,
      .fly = {.speed = 20, .clips = 4}},
     {.num = 29, .type = DRAGON, .power = 40, .special = true, .by = delivery::shot, .fly = {.clips = 5},
      .damage_Mod = always<40>},
@@ -117,7 +117,7 @@ constexpr attack_row table[] = {
      .cast = {form::clip}, .struck = {form::clip, "atk_50_cast"}, .get_Power = double_With_Chorus},
     {.num = 51, .type = FIGHT, .power = 75, .contact = true, .by = delivery::dash,
      .fly = {.speed = 17, .arrive = arrival::strike}, .art = look::foot, .get_Power = by_Weight},
-    {.num = 52, .type = FIGHT, .power = 50, .critFactor = 2, .contact = true, .by = delivery::dash,
+    {.num = 52, .type = FIGHT, .power = 50, .rule = {.critFactor = 2}, .contact = true, .by = delivery::dash,
      .fly = {.arrive = arrival::strike}, .art = look::slash},
     {.num = 53, .type = FIGHT, .power = 80, .contact = true, .by = delivery::after, .struck = {form::leap, "user"},
      .damage_Mod = own_Level},
@@ -217,7 +217,7 @@ constexpr attack_row table[] = {
      .does = {{def, 1}, {spdef, 1}, {store_Charge}}, .cast = {form::shake}},
     {.num = 99, .type = NORMAL, .regularCooldown = 900, .target = aim::self, .on = reach::allies,
      .does = {{atk, 1}, {spatk, 1}}, .art = look::heart, .cast = {form::clip}},
-    {.num = 100, .type = FLYING, .accuracy = 95, .power = 55, .special = true, .critFactor = 2, .by = delivery::shot,
-     .fly = {.speed = 20, .clips = 4}, .art = look::slash},
+    {.num = 100, .type = FLYING, .accuracy = 95, .power = 55, .special = true, .rule = {.critFactor = 2},
+     .by = delivery::shot, .fly = {.speed = 20, .clips = 4}, .art = look::slash},
 };
 const std::span<const attack_row> rows_001 = table;

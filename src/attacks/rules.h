@@ -101,8 +101,6 @@ bool can_Charm(row_attack& my, critter& target);
 bool can_Be_Selected(row_attack& my, critter& target);
 bool shares_Type(row_attack& my, critter& target);
 bool is_Of_Grass(row_attack& my, critter& target);
-/// Whoever copies a thief has no use for the candies of its own side.
-bool is_Against_Party(row_attack& my, critter& target);
 bool is_Free_To_Go(row_attack& my, critter& target);
 bool has_Stages(row_attack& my, critter& target);
 bool has_Any_Stage_At_All(row_attack& my, critter& target);

@@ -97,10 +97,6 @@ bool is_Of_Grass(row_attack&, critter& target) {
     return target.myProfile.is_Type(GRASS);
 }
 
-bool is_Against_Party(row_attack& my, critter&) {
-    return my.myParent->myLevel.is_Enemy(*my.myParent);
-}
-
 bool is_Free_To_Go(row_attack& my, critter&) {
     return my.myParent->trapped == 0;
 }
