@@ -13,19 +13,6 @@
 #include <algorithm>
 #include <cmath>
 
-bool script::is_Due(bool isTurn) {
-    if (frame.done())
-        return false;
-    script_rest& rest = frame.promise().now;
-    if (!isTurn && rest.alarm && rest.alarm())
-        return true;
-    if (isTurn == (rest.in == pace::update))
-        return false;
-    if (rest.test && rest.test())
-        return true;
-    return rest.left != script_rest::endless && rest.left-- == 0;
-}
-
 // --- its time --------------------------------------------------------------------------------------------------------
 
 boss::~boss() = default;
@@ -82,13 +69,13 @@ void boss::owner_Left() {
 
 critter_list boss::foes() const {
     critter_list all = field().get_Friendly_List();
-    std::erase_if(all, [](const critter* who) { return !who->alive || !who->inPlay; });
+    std::erase_if(all, [](const critter* who) { return !who->is_There(); });
     return all;
 }
 
 critter_list boss::friends() const {
     critter_list all = field().get_Enemy_List();
-    std::erase_if(all, [&](const critter* who) { return who == myParent || !who->alive || !who->inPlay; });
+    std::erase_if(all, [&](const critter* who) { return who == myParent || !who->is_There(); });
     return all;
 }
 

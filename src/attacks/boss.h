@@ -148,7 +148,7 @@ bool has_Lost_Target(path_effect_object& me);
 
 /// Until an object that was sent has landed or ended.
 inline script_rest until_Gone(const node_link<path_effect_object>& sent) {
-    return updates(script_rest::endless, [&sent] { return !sent.get() || sent.get()->removed; });
+    return updates(script_rest::endless).or_As_Soon_As([&sent] { return !sent.get() || sent.get()->removed; });
 }
 
 // --- flights of critters, for attacks that are no boss's too -------------------------------------------------------

@@ -245,7 +245,9 @@ script spread_Scents(boss& me) {
         which = which < 0 ? Rndm::integer(0, 3) : (which + 1) % 3;
         const node_link<path_effect_object> cloud(&me.send(scents[which]));
         const held spin = me.put(me.owner(), {.still = true, .spins = true, .shows = 0});
-        co_await updates(script_rest::endless, [&cloud] { return !cloud.get() || cloud.get()->value > lastsOn; });
+        co_await updates(script_rest::endless).or_As_Soon_As([&cloud] {
+            return !cloud.get() || cloud.get()->value > lastsOn;
+        });
     }
 }
 

@@ -81,7 +81,18 @@ public:
     }
 
     /// One update passes, or else one turn of the boss: true when the next line is due.
-    bool is_Due(bool isTurn);
+    bool is_Due(bool isTurn) {
+        if (frame.done())
+            return false;
+        script_rest& rest = frame.promise().now;
+        if (!isTurn && rest.alarm && rest.alarm())
+            return true;
+        if (isTurn == (rest.in == pace::update))
+            return false;
+        if (rest.test && rest.test())
+            return true;
+        return rest.left != script_rest::endless && rest.left-- == 0;
+    }
     /// True while its turns cost a cooldown.
     bool rests_In_Uses() const { return !frame.done() && frame.promise().now.in == pace::use; }
     void go_On() { frame.resume(); }
@@ -91,17 +102,15 @@ private:
     std::coroutine_handle<promise_type> frame;
 };
 
-// --- rests: each may be given a test that ends it before its time ----------------------------------------------------
+// --- rests -----------------------------------------------------------------------------------------------------------
 
 inline script_rest updates(int count) {
     return {.in = pace::update, .left = count};
 }
-script_rest updates(int count, script_test auto early) {
-    return {.in = pace::update, .left = count, .test = early};
-}
 inline script_rest turns(int count) {
     return {.in = pace::turn, .left = count};
 }
+/// A turn in which the test holds ends it before its time.
 script_rest turns(int count, script_test auto early) {
     return {.in = pace::turn, .left = count, .test = early};
 }

@@ -450,12 +450,12 @@ void disturb(arena& field, critter& boss, int number) {
 
 TEST(bosses_in_disorder, leave_nothing_behind_that_somebody_else_uses) {
     for (const attack_row* row : get_Attack_Rows()) {
-        if (!row->scripts[0])
+        if (!row->scripted)
             continue;
         SCOPED_TRACE(row->num);
         arena field;
-        // Run it with --gtest_repeat, and each time is another one.
-        static std::uint32_t seed = 0;
+        // Run it with --gtest_repeat, and each time is another one; they begin at --gtest_random_seed.
+        static auto seed = static_cast<std::uint32_t>(testing::GTEST_FLAG(random_seed)) * 1000;
         Rndm::seed(++seed);
         for (const int spot : {1, 2, 3, 4})
             field.place(spot);
