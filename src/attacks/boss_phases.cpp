@@ -217,10 +217,10 @@ void strengthen(critter& who) {
 } // namespace
 
 script swallow_And_Throw_Back(boss& me) {
-    // They come back much stronger: keep your best on that spot.
+    // They come back much stronger: keep your best on that spot. The player can still take them away.
     constexpr std::size_t most = 20;
     constexpr passage tumbling{.speed = 15, .turnsRound = true};
-    const stance inside{.still = true, .untouchable = true, .hidden = true, .kept = true};
+    const stance inside{.still = true, .untouchable = true, .hidden = true};
     for (co_await turns(100);; co_await turns(200)) {
         held mouth = me.put(me.owner(), {.clip = "do_vacuum_boss"});
         co_await turns(100);
@@ -239,7 +239,10 @@ script swallow_And_Throw_Back(boss& me) {
         while (!belly.empty()) {
             critter* who = belly.front().who;
             if (belly.front().inside.is_On()) {
-                path_effect_object& way = fly_Copy(me, *who, me.owner().get_Place(), who->get_Place(), tumbling);
+                const point from = me.owner().get_Place();
+                // To one that has left the field there is no way.
+                const point to = who->is_There() ? who->get_Place() : from;
+                path_effect_object& way = fly_Copy(me, *who, from, to, tumbling);
                 way.worn = std::move(belly.front().inside);
                 way.landed = [who] { strengthen(*who); };
             }
