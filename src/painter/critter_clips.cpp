@@ -17,6 +17,7 @@
 #include <cstdlib>
 #include <map>
 #include <mutex>
+#include <set>
 
 namespace painting {
 
@@ -118,6 +119,26 @@ std::optional<clip_name> read_Clip_Name(std::string_view text) {
     if (!exists(name))
         return {};
     return name;
+}
+
+std::vector<std::string> get_Clip_Names(const std::string& kind) {
+    // One of them looks like another, but for its name.
+    std::set<int> numbers{15000};
+    for (const auto& [row, how] : get_Looks())
+        numbers.insert(std::atoi(row.c_str()));
+    std::vector<std::string> names;
+    for (const int num : numbers) {
+        const auto own = std::ranges::find(forms, num, &form_row::num);
+        std::vector<std::string_view> suffixes = read_Words(own == std::end(forms) ? "_2 _m _m_2" : own->suffixes);
+        suffixes.insert(suffixes.begin(), "");
+        const std::string text = std::to_string(num);
+        const std::string start = "critter_" + kind + std::string(text.size() < 3 ? 3 - text.size() : 0, '0') + text;
+        for (const std::string_view suffix : suffixes) {
+            if (read_Clip_Name(start + std::string(suffix)))
+                names.push_back(start + std::string(suffix));
+        }
+    }
+    return names;
 }
 
 bool has_Look(int num) {

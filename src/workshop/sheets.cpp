@@ -1,7 +1,7 @@
 #include "workshop/sheets.h"
 
-#include "catalogue/constants.h"
 #include "catalogue/utilities.h"
+#include "painter/critter_clips.h"
 #include "platform/data_file.h"
 #include "platform/library.h"
 #include "platform/text_field.h"
@@ -17,22 +17,6 @@ namespace {
 std::string pad(int number) {
     const std::string text = std::to_string(number);
     return std::string(text.size() < 3 ? 3 - text.size() : 0, '0') + text;
-}
-
-std::vector<std::string> get_Cast(const std::string& kind) {
-    std::vector<std::string> names;
-    const auto take = [&](int num) {
-        for (const char* form : {"", "_1", "_2", "_3", "_4", "_f", "_m", "_m_2", "_t"}) {
-            const std::string name = "critter_" + kind + pad(num) + form;
-            if (library::get().find(name))
-                names.push_back(name);
-        }
-    };
-    for (int num = 1; num <= LAST_SPECIES; ++num) {
-        if (is_Species(num))
-            take(num);
-    }
-    return names;
 }
 
 /// A line of text under something, in its middle.
@@ -77,16 +61,18 @@ std::vector<map_tile> get_Maps() {
 
 bool draw_Sheets(const std::string& folder, const std::string& kind, double height, const std::string& frame) {
     std::filesystem::create_directories(folder);
-    const std::vector<std::string> names = get_Cast(kind);
+    const std::vector<std::string> names = painting::get_Clip_Names(kind);
     constexpr int columns = 10;
     const double cellWidth = height * 1.25 + 12;
     const double cellHeight = height + 22;
+    // Ears and hats of the first row reach out of the bodies that the rules know.
+    constexpr double top = 10;
     for (std::size_t begin = 0; begin < names.size(); begin += 100) {
         clip sheet;
         const std::size_t end = std::min(begin + 100, names.size());
         for (std::size_t i = begin; i < end; ++i) {
             const double x = static_cast<double>((i - begin) % columns) * cellWidth;
-            const double y = static_cast<double>((i - begin) / columns) * cellHeight;
+            const double y = top + static_cast<double>((i - begin) / columns) * cellHeight;
             clip& critter = sheet.add_Child(new_Clip(names[i]));
             critter.stop_At(frame);
             if (kind == "ss_")
@@ -107,7 +93,7 @@ bool draw_Sheets(const std::string& folder, const std::string& kind, double heig
         }
         const std::string file = folder + "/cast-" + kind + pad(static_cast<int>(begin / 100 + 1)) + ".png";
         const double rows = static_cast<double>((end - begin + columns - 1) / columns);
-        if (!write_Shot(sheet, {0, 0, columns * cellWidth, rows * cellHeight}, 1, file, 0xF3EAD6))
+        if (!write_Shot(sheet, {0, 0, columns * cellWidth, top + rows * cellHeight}, 1, file, 0xF3EAD6))
             return false;
     }
     return true;
