@@ -476,7 +476,7 @@ void machine(creature& c) {
     const bool rolls = c.has("wheel");
     if (rolls) {
         const double r = y * 0.55;
-        piece& wheel = c.add(joint::body, {drum({0, r, 0}, 9, r, r, 5)});
+        piece& wheel = c.add(joint::body, {drum({0, r, 0}, 9, r, r, 9)});
         wheel.fill = "dark";
         wheel.bias = -2;
         mark hub;
@@ -534,7 +534,7 @@ void dragon(creature& c) {
     c.ringed = {{&p, tail.knots}};
     c.trunk = ball({0, y + 6, 2}, 15 * G, 24, 22);
     c.belly = {0, -22, 42, 62};
-    make_Head(c, {0, y + 28 + n + 5 * c.head, 22}, 17.5);
+    make_Head(c, {0, y + 28 + n + 5 * c.head, 22}, 19.5);
     const foot paw{2.1, 0.85};
     for (const int s : {-1, 1}) {
         make_Limb(c, true, s,
