@@ -3,8 +3,9 @@
 // those.
 //
 // Lines that begin with ! name what cannot be meant: a mega form that hits less than before, a best attack that asks
-// for the clearly lower of the two values, and values that do not follow the level at which a stage is reached. The
-// program then ends with 1. With --test it looks at level 60 alone and prints nothing else.
+// for the clearly lower of the two values, values that do not follow the level at which a stage is reached, a first
+// attack that does not hurt, and a chance of a boy that changes along a line. The program then ends with 1. With --test
+// it looks at level 60 alone and prints nothing else.
 
 #include "attacks/attack_row.h"
 #include "battle/held_item_row.h"
@@ -159,6 +160,9 @@ private:
 };
 
 void examiner::list(int num, const species& kind) {
+    const attack_row* first = kind.learned.empty() ? nullptr : find_Attack_Row(kind.learned.front().atk);
+    if (first && kind.learned.front().lvl == 0 && first->power <= 1 && !first->pick)
+        complain(num, "begins with an attack that does not hurt");
     const std::span<const int> levels = isTest ? std::span<const int>(testLevels) : std::span<const int>(allLevels);
     std::vector<int> before;
     for (const form& as : forms) {
@@ -199,6 +203,10 @@ void examiner::check_Sums(const std::set<int>& growers) {
             next.insert(who.get_Evolution());
         }
         for (const int last : next) {
+            // Some ways are open to boys or girls alone.
+            const double boys = catalogue.find(last)->boyChance;
+            if (boys != kind.boyChance && boys != 0 && boys != 100)
+                complain(last, "has another chance of a boy than its line");
             if (last == num || growers.contains(last) || catalogue.get_Evolve_Level(last) <= MAX_LEVEL)
                 continue;
             const profile_critter who = make_Record(catalogue, last, {}, kind.evolveLevel);
