@@ -102,8 +102,8 @@ void creature::put_Part(const part_row& row, place from, double k) {
                      : anchor[0] == 'W' ? joint::wing
                      : anchor[0] == 'T' ? joint::tail
                                         : joint::body;
-    // Shells ride on the body, hats and fringes on the head. What is worn before the face or held in the hand only comes
-    // nearer.
+    // Shells ride on the body, hats and fringes on the head. What is worn before the face or held in the hand only
+    // comes nearer.
     const bool isOver = anchor.ends_with('^') || (anchor[0] == 'B' && headPiece != body);
     // Where the face is on the body, a ruff can only lie behind it.
     const bool isCollar = anchor == "N1" && headPiece == body;

@@ -26,7 +26,8 @@ struct clip_name {
 /// None for a text that is no name of a critter clip, or one of a critter that has no such picture.
 std::optional<clip_name> read_Clip_Name(std::string_view name);
 
-/// The names of all critter clips of one kind, by number: "" for the regular ones, "s_" for shiny ones, "ss_" for shadows.
+/// The names of all critter clips of one kind, by number: "" for the regular ones, "s_" for shiny ones, "ss_" for
+/// shadows.
 std::vector<std::string> get_Clip_Names(const std::string& kind);
 
 /// How the critter of that name looks: the row of its form, or else of its species.

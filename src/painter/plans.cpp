@@ -453,8 +453,7 @@ void machine(creature& c) {
     const solid can = drum({0, y + 4, 0}, 19 * G, 17 * G, 17 * G, 7);
     // A jaw tells from the side which way it goes.
     const double chin = isYoung ? 17 * G : R;
-    const solid jaw =
-        ball(c.eyeBall.middle + place{0, -0.5 * chin, 0.95 * chin}, 0.7 * chin, 0.34 * chin, 0.55 * chin);
+    const solid jaw = ball(c.eyeBall.middle + place{0, -0.5 * chin, 0.95 * chin}, 0.7 * chin, 0.34 * chin, 0.55 * chin);
     c.headPiece = &make_Body(c, isYoung ? with_Muzzle(c, {can, jaw}) : std::vector<solid>{can}, 3);
     for (int i = 0; i < 3; ++i) {
         mark vent;
@@ -467,7 +466,8 @@ void machine(creature& c) {
         c.body->marks.push_back(vent);
     }
     if (!isYoung) {
-        piece& p = c.add(joint::head, with_Muzzle(c, {drum(c.eyeBall.middle, R * 1.3, R * 0.85, R * 1.15, R * 0.6), jaw}));
+        piece& p =
+            c.add(joint::head, with_Muzzle(c, {drum(c.eyeBall.middle, R * 1.3, R * 0.85, R * 1.15, R * 0.6), jaw}));
         p.melting = 3;
         p.edge = c.edge;
         p.bias = 5;
