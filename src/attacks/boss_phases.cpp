@@ -1,8 +1,5 @@
 #include "attacks/boss.h"
 #include "attacks/boss_scripts.h"
-#include "battle/ability.h"
-#include "battle/movement.h"
-#include "battle/stages.h"
 #include "catalogue/constants.h"
 #include "records/profile_critter.h"
 

@@ -2,6 +2,7 @@
 #include "attacks/boss_scripts.h"
 #include "battle/ability.h"
 #include "battle/battle_messages.h"
+#include "battle/flight.h"
 #include "battle/movement.h"
 #include "catalogue/constants.h"
 #include "field/weather.h"
@@ -148,24 +149,15 @@ public:
 
 // --- dashes and a burst ----------------------------------------------------------------------------------------------
 
-constexpr object_row dash{.way = course::after,
-                          .speed = 15,
-                          .meets = reach::aimed,
-                          .touch =
-                              [](path_effect_object& me, critter& who) {
-                                  me.hurt(who, static_cast<int>(me.value), 1, who.myProfile.shiny != TYPE_SHADOW);
-                                  me.remove_Me();
-                              },
-                          .each = has_Lost_Target};
-
 void dash_At(boss& me, critter& who) {
     constexpr int power = 30;
-    int damage = std::min(me.get_Damage(who, {.movePower = power, .canCrit = false}), who.totalLife / 6);
+    const int damage = std::min(me.get_Damage(who, {.movePower = power, .canCrit = false}), who.totalLife / 6);
     // Such pain hurts them less.
-    if (who.myProfile.shiny == TYPE_SHADOW)
-        damage /= 2;
-    me.put_For(me.owner(), {.clip = "do_impact", .loops = false}, boss::get_Length("do_impact"));
-    send_Object(me, dash, who.get_Place(), &who, new_Copy(me.owner())).value = damage;
+    const bool isShadow = who.myProfile.shiny == TYPE_SHADOW;
+    std::unique_ptr<effects_projectile> dash = new_Dash(who, me.owner(), me, isShadow ? damage / 2 : damage);
+    dash->attackType = 1;
+    dash->isCrit = !isShadow;
+    me.owner().add_Effect(std::move(dash));
 }
 
 void burst_Around(boss& me, critter& who) {

@@ -1,6 +1,5 @@
 #include "attacks/boss.h"
 #include "attacks/boss_scripts.h"
-#include "battle/movement.h"
 #include "catalogue/constants.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"

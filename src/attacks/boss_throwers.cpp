@@ -3,7 +3,6 @@
 #include "attacks/boss_scripts.h"
 #include "battle/movement.h"
 #include "catalogue/formulas.h"
-#include "shell/rndm.h"
 
 #include <algorithm>
 
