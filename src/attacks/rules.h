@@ -113,6 +113,8 @@ bool can_Snatch(row_attack& my, critter& target);
 bool can_Have_Decoy(row_attack& my, critter& target);
 
 // --- other attacks that act in place of this one ---------------------------------------------------------------------
+/// What the record of a critter has selected, also while it is a copy; 0 for an empty slot.
+int get_Selected_Number(const critter& who);
 borrowed attack_Of_Target(row_attack& my, critter& target);
 borrowed stronger_Attack_Of_Target(row_attack& my, critter& target);
 borrowed attack_Of_Ally(row_attack& my, critter& target);

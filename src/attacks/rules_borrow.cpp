@@ -17,17 +17,17 @@ bool can_Be_Borrowed(int number) {
     const attack_row* row = find_Attack_Row(number);
     return row && !row->scripts[0];
 }
-
-int get_Selected(const critter& who) {
-    const int slot = who.myProfile.moveSelected;
-    const int number = slot >= 1 && slot <= 4 ? who.myProfile.get_Move(slot) : 0;
-    return can_Be_Borrowed(number) ? number : 0;
-}
 } // namespace
 
+int get_Selected_Number(const critter& who) {
+    const int slot = who.myProfile.moveSelected;
+    return slot >= 1 && slot <= 4 ? who.myProfile.get_Move(slot) : 0;
+}
+
 borrowed attack_Of_Target(row_attack&, critter& target) {
-    const int number = get_Selected(target);
-    return {std::ranges::find(imitators, number) == imitators.end() ? number : 0};
+    const int number = get_Selected_Number(target);
+    const bool imitates = std::ranges::find(imitators, number) != imitators.end();
+    return {can_Be_Borrowed(number) && !imitates ? number : 0};
 }
 
 borrowed stronger_Attack_Of_Target(row_attack& my, critter& target) {

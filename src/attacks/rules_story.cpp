@@ -1,5 +1,6 @@
 #include "attacks/rules_story.h"
 
+#include "attacks/rules.h"
 #include "battle/battle_messages.h"
 #include "battle/conditions.h"
 #include "battle/critter.h"
@@ -41,11 +42,6 @@ int get_Plain_Spot(const critter& who) {
 bool is_Near(const critter* who) {
     const int spot = get_Plain_Spot(*who);
     return spot >= 1 && spot <= 8;
-}
-
-int get_Selected_Number(const critter& who) {
-    const int slot = who.myProfile.moveSelected;
-    return slot >= 1 && slot <= 4 ? who.myProfile.get_Move(slot) : 0;
 }
 } // namespace
 
