@@ -158,23 +158,23 @@ bool lose_Candy(attack& with, critter& who, const change& what);
 /// On and off by turns.
 bool toggle_Mark(attack& with, critter& who, const change& what);
 /// Ends the mark of a key, with the timer round it.
-bool break_Screen(attack& with, critter& who, const change& what);
+bool end_Mark(attack& with, critter& who, const change& what);
 /// A mark that others use up; a new one takes the place of the old.
 bool count_Uses(attack& with, critter& who, const change& what);
 bool endure(attack& with, critter& who, const change& what);
 /// Stops ten attacks, for so many updates at most.
 bool shield(attack& with, critter& who, const change& what);
 bool break_Shield(attack& with, critter& who, const change& what);
+/// With an `amount` the attack's own clip is seen on it as long.
 bool trap(attack& with, critter& who, const change& what);
 bool free_Itself(attack& with, critter& who, const change& what);
 /// Cures all conditions for so many updates, with an `amount` under a clip.
 bool guard_Health(attack& with, critter& who, const change& what);
 bool block_Healing(attack& with, critter& who, const change& what);
 bool disable(attack& with, critter& who, const change& what);
-/// With an `amount` the attack's own clip goes round on it.
+/// The same as for a trap.
 bool draw_Attention(attack& with, critter& who, const change& what);
 bool levitate(attack& with, critter& who, const change& what);
-bool bring_Down(attack& with, critter& who, const change& what);
 bool startle(attack& with, critter& who, const change& what);
 bool turn_Around(attack& with, critter& who, const change& what);
 /// In `amount` of 99 cases, and each critter once.

@@ -39,7 +39,7 @@ bool toggle_Mark(attack& with, critter& who, const change& what) {
     return who.end_Effect<effects_stamp>(what.key) || mark(with, who, what);
 }
 
-bool break_Screen(attack&, critter& who, const change& what) {
+bool end_Mark(attack&, critter& who, const change& what) {
     return who.end_Effect<effects_stamp>(what.key);
 }
 
@@ -126,10 +126,6 @@ bool levitate(attack&, critter& who, const change& what) {
     add_Tint(*high, who, what);
     who.add_Effect(std::move(high));
     return true;
-}
-
-bool bring_Down(attack&, critter& who, const change&) {
-    return who.end_Effect<effects_stamp>("levitating");
 }
 
 bool startle(attack&, critter& who, const change&) {
