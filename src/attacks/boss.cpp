@@ -256,6 +256,7 @@ path_effect_object& fly_Copy(attack& by, const critter& who, point from, point t
     path_effect_object& way = send_Object(by, flown, to, nullptr, new_Copy(who));
     way.x = from.x;
     way.y = from.y;
+    way.scaleX = way.scaleY = get_Shown_Size(who);
     return way;
 }
 

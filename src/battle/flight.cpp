@@ -23,6 +23,10 @@ double to_Degrees(double radians) {
 constexpr double pastIt = 60;
 } // namespace
 
+double get_Shown_Size(const critter& who) {
+    return std::sqrt(who.figure.scaleX * who.figure.scaleY);
+}
+
 effects_projectile::effects_projectile(critter& target, critter& user, attack& by, int damage, maker picture, int speed)
     : effect_kind(user, nullptr, true, 1, &by, by.attackType), targetCritter(target), totalDamage(damage),
       projectileSpeed(speed), makePicture(std::move(picture)), originalProjectileSpeed(speed) {
@@ -55,9 +59,9 @@ void effects_projectile::set_Target_Point() {
 void effects_projectile::dress(clip& gfx) const {
     gfx.colour = projectileTint;
     gfx.alpha = projectileAlpha;
-    // A copy is as large as its model is shown, also when a blow squashes that. Its way is as long as it is.
+    // The copy is scaled, but not its way.
     if (dontScale) {
-        const double size = std::sqrt(critterParent.figure.scaleX * critterParent.figure.scaleY);
+        const double size = get_Shown_Size(critterParent);
         gfx.scaleX *= size;
         gfx.scaleY *= size;
     }

@@ -7,6 +7,9 @@
 
 class path_effect;
 
+/// How large somebody is shown, also when a blow squashes it: a copy of its picture that flies is as large as that.
+double get_Shown_Size(const critter& who);
+
 /// How most attacks land: clips that fly from the user to the target and strike there. The attack has worked out the
 /// damage before; it fills this in, adds it to its user and forgets it.
 class effects_projectile : public effect_kind<effects_projectile, effects_simple_ani> {
