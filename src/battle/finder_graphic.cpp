@@ -83,6 +83,12 @@ std::string get_Clip_Name(int num, int variant, const std::string& form) {
     return "critter_" + get_Prefix(variant) + get_Number_Text(num) + form;
 }
 
+/// The room that a picture takes from the front, with the wisps of a charge that the rules leave out of its body.
+rect get_Drawn_Box(const clip& picture) {
+    const auto& bodies = picture.get_Art()->bodies;
+    return bodies.empty() ? picture.get_Bounds() : picture.get_Matrix().apply(bodies.front().second);
+}
+
 /// The clip of that name, or else the plain one of the number, or else a shape that stands for any critter.
 std::shared_ptr<const clip_art> find_Art(int num, int variant, const std::string& form) {
     const std::string wanted = get_Clip_Name(num, variant, form);
@@ -163,8 +169,8 @@ std::unique_ptr<clip> finder_Graphic::get_UI_Critter_Graphic(double btnMaxHeight
                                                              int shiny, bool grow, const profile_critter* extra) {
     std::unique_ptr<clip> made = get_Graphic_By_Num(who, nullptr, shiny, extra);
     made->stop_At(1);
-    if (made->get_Height() > 0 && made->get_Width() > 0) {
-        const double fit = std::min(btnMaxHeight / made->get_Height(), btnMaxWidth / made->get_Width());
+    if (const rect drawn = get_Drawn_Box(*made); !drawn.empty()) {
+        const double fit = std::min(btnMaxHeight / drawn.height, btnMaxWidth / drawn.width);
         if (grow || fit < 1) {
             made->scaleX *= fit;
             made->scaleY *= fit;

@@ -188,6 +188,8 @@ private:
 /// The room that a creature needs. All views have the same head and foot, so that it never jumps when it turns.
 struct room {
     std::array<rect, 3> views;
+    /// The same with the wisps of a charge, which belong to the picture but not to the body.
+    std::array<rect, 3> drawn;
     rect whole;
 
     const rect& get(view from) const { return views[static_cast<std::size_t>(from)]; }

@@ -223,6 +223,8 @@ std::shared_ptr<const clip_art> make_Critter_Clip(const std::string& name, const
     auto art = std::make_shared<clip_art>();
     art->name = name;
     art->frames = 65;
+    // Before the first frame stands all that is drawn of the front: pictures that have to fit somewhere ask for it.
+    art->bodies.emplace_back(0, around_Middle(needed.drawn[static_cast<std::size_t>(view::front)], 0));
     art_item flipbook;
     for (const segment& s : segments) {
         art->labels[s.first] = s.label;
@@ -230,7 +232,8 @@ std::shared_ptr<const clip_art> make_Critter_Clip(const std::string& name, const
         art->actions[s.last] = [label = std::string(s.label)](clip& c) { c.play_From(label); };
         art->bodies.emplace_back(s.first, around_Middle(needed.get(s.from), 0));
         // Limbs and lines reach a little over the body.
-        const rect drawn = around_Middle(needed.get(s.from), 0.12 * needed.whole.height + 4);
+        const rect drawn =
+            around_Middle(needed.drawn[static_cast<std::size_t>(s.from)], 0.12 * needed.whole.height + 4);
         std::vector<std::shared_ptr<drawn_picture>> walk;
         const int moments = s.last - s.first;
         for (int i = 0; i < moments; ++i)

@@ -249,23 +249,25 @@ room get_Room(const creature& c) {
     double top = 0, foot = 0;
     for (const view from : {view::front, view::left, view::back}) {
         const double yaw = get_Yaw(c, from);
-        rect box;
+        rect box, wisps;
         for (const auto& p : c.pieces) {
-            if (p->moves == joint::wisp)
-                continue;
-            box = box.joined(p->plate ? get_Bounds(lay_Cutout(*p->plate, yaw))
-                                      : silhouette(p->solids, yaw, p->melting).get_Bounds());
+            rect& into = p->moves == joint::wisp ? wisps : box;
+            into = into.joined(p->plate ? get_Bounds(lay_Cutout(*p->plate, yaw))
+                                        : silhouette(p->solids, yaw, p->melting).get_Bounds());
         }
+        made.drawn[static_cast<std::size_t>(from)] = wisps;
         // The axis of the creature is the middle.
         const double half = std::max(std::abs(box.x), std::abs(box.right()));
         made.views[static_cast<std::size_t>(from)] = {-half, 0, 2 * half, 0};
         top = std::min(top, box.y);
         foot = std::max(foot, box.bottom());
     }
-    for (rect& box : made.views) {
+    for (std::size_t i = 0; i < made.views.size(); ++i) {
+        rect& box = made.views[i];
         box.y = top;
         box.height = foot - top;
         made.whole = made.whole.joined(box);
+        made.drawn[i] = made.drawn[i].joined(box);
     }
     return made;
 }

@@ -93,6 +93,7 @@ TEST(graphic, size_follows_the_species) {
     EXPECT_FALSE(small->is_Playing());
     EXPECT_LT(finder.get_UI_Critter_Graphic(500, 500, 25)->get_Height(), 200);
     EXPECT_NEAR(finder.get_UI_Critter_Graphic(500, 5000, 25, 0, true)->get_Height(), 500, 0.01);
+    EXPECT_LT(finder.get_UI_Critter_Graphic(40, 40, 61, 4, true)->get_Height(), 30) << "its wisps need room, too";
 }
 
 TEST(graphic, a_new_picture_takes_over_the_tint_but_charged_ones_shine_in_their_own_colour) {
