@@ -47,6 +47,7 @@ int play(const std::filesystem::path& assets, const std::string& sponsor, bool o
     connect_Saves(get_User_Folder(), companion);
     if (companion)
         set_Page_Folder((assets / "pages").string());
+    read_Addresses();
     int result = 0;
     {
         stage shown;
@@ -72,10 +73,11 @@ std::string find_Missing(const std::filesystem::path& assets) {
 
 } // namespace
 
-/// Without words, or with a sponsor, it plays; all others are a developer's.
+/// Without words it plays, also with a sponsor and a website, of which the game makes nothing; all others are a
+/// developer's.
 int main(int count, char** written) {
     const std::vector<std::string> words(written + 1, written + count);
-    const bool isPlaying = words.empty() || (words.size() == 1 && !words[0].starts_with("-"));
+    const bool isPlaying = words.size() <= 2 && (words.empty() || !words[0].starts_with("-"));
     try {
         const std::filesystem::path assets = find_Own_Folder("assets", KOVA3_ASSETS);
         if (const std::string missing = find_Missing(assets); !missing.empty()) {

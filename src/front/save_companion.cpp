@@ -7,6 +7,7 @@
 #include <array>
 #include <cerrno>
 #include <csignal>
+#include <utility>
 
 #include <fcntl.h>
 #include <poll.h>
@@ -101,6 +102,18 @@ bool is_Service_Chosen() {
     return !read_Text("Service").empty();
 }
 
+void read_Addresses() {
+    web_addresses& all = get_Addresses();
+    const std::pair<const char*, std::string*> settings[] = {
+        {"GiftService", &all.giftService}, {"CommunityPage", &all.communityPage},     {"EditionPage", &all.editionPage},
+        {"GiftPage", &all.giftPage},       {"PasswordPage", &all.forgotPasswordPage},
+    };
+    for (const auto& [key, address] : settings) {
+        if (const std::string chosen = read_Text(key); !chosen.empty())
+            *address = chosen;
+    }
+}
+
 void connect_Saves(const std::filesystem::path& folder, const std::weak_ptr<save_companion>& companion) {
     services& machine = get_Services();
     if (is_Service_Chosen()) {
@@ -118,4 +131,5 @@ void connect_Saves(const std::filesystem::path& folder, const std::weak_ptr<save
         return address;
     });
     set_Service(std::string(web_client::companion));
+    get_Addresses().isAtHome = true;
 }

@@ -39,6 +39,9 @@ private:
 /// True when the settings name a service elsewhere.
 bool is_Service_Chosen();
 
+/// Takes over the addresses that the settings name one by one: a keeper can lead players to a board elsewhere.
+void read_Addresses();
+
 /// Connects the game with the service named in the settings or, when there is none, with the companion. Only the
 /// certificate that it made itself in that folder is trusted there. A companion that has ended gives no answers.
 void connect_Saves(const std::filesystem::path& folder, const std::weak_ptr<save_companion>& companion);

@@ -4,11 +4,14 @@
 #include "platform/web_form.h"
 
 #include <csignal>
+#include <cstdlib>
+#include <sstream>
 #include <utility>
 #include <vector>
 
 #include <SDL.h>
 #include <curl/curl.h>
+#include <unistd.h>
 
 namespace {
 
@@ -22,6 +25,17 @@ std::string write_Form(const network::form& fields) {
     for (const auto& [name, value] : fields)
         body += (body.empty() ? "" : "&") + write_Form_Value(name) + "=" + write_Form_Value(value);
     return body;
+}
+
+/// SDL leaves pages to this program, and does not notice when it is missing.
+bool has_Opener() {
+    const char* const path = std::getenv("PATH");
+    std::istringstream folders(path ? path : "");
+    for (std::string folder; std::getline(folders, folder, ':');) {
+        if (access((folder + "/xdg-open").c_str(), X_OK) == 0)
+            return true;
+    }
+    return false;
 }
 
 } // namespace
@@ -48,6 +62,7 @@ public:
           find_Companion(std::move(findCompanion)) {
         ++myLine->open;
         if (!find_Companion || !address.starts_with(companion)) {
+            isElsewhere = find_Companion != nullptr;
             start();
         } else {
             myLine->early.push_back(this);
@@ -116,7 +131,7 @@ private:
         curl_easy_setopt(to, CURLOPT_FAILONERROR, 1L);
         curl_easy_setopt(to, CURLOPT_NOSIGNAL, 1L);
         std::error_code error;
-        if (std::filesystem::exists(myLine->certificate, error)) {
+        if (!isElsewhere && std::filesystem::exists(myLine->certificate, error)) {
             // This one and no other: without the second line those of the machine would do as well.
             curl_easy_setopt(to, CURLOPT_CAINFO, myLine->certificate.c_str());
             curl_easy_setopt(to, CURLOPT_CAPATH, nullptr);
@@ -129,6 +144,8 @@ private:
     std::string address;
     std::string body;
     companion_finder find_Companion;
+    /// At a keeper's, whose certificate is a public one, and not at the service beside the game.
+    bool isElsewhere = false;
     std::unique_ptr<CURL, release> handle;
     std::string reply;
     state now = state::waiting;
@@ -171,10 +188,9 @@ bool web_client::is_Busy() const {
     return myLine->open > 0;
 }
 
-void web_client::open_Page(const std::string& address) {
+bool web_client::open_Page(const std::string& address) {
     // Only pages: an address from outside must not start a program.
     const bool isPage =
         address.starts_with("https://") || (address.starts_with("file://") && address.ends_with(".html"));
-    if (!isPage || SDL_OpenURL(address.c_str()) != 0)
-        report_Once("the page " + address + " cannot be opened");
+    return isPage && has_Opener() && SDL_OpenURL(address.c_str()) == 0;
 }

@@ -23,7 +23,7 @@ public:
     ~web_client() override;
 
     std::shared_ptr<web_request> post(const std::string& address, const form& fields) override;
-    void open_Page(const std::string& address) override;
+    bool open_Page(const std::string& address) override;
     bool is_Busy() const override;
 
 private:

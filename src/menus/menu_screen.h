@@ -8,8 +8,7 @@ public:
     using gameObj_Screen::gameObj_Screen;
 
 protected:
-    void position_BG() override {
-        myBG->x = 400;
-        myBG->y = 240;
-    }
+    void position_BG() override;
+    /// Shows a page in the browser, or says where it is.
+    void open_Page(const std::string& address);
 };

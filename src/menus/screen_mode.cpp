@@ -2,7 +2,6 @@
 
 #include "menus/screen_mode_gift.h"
 #include "menus/screen_mode_story.h"
-#include "platform/services.h"
 #include "shell/addresses.h"
 #include "shell/hot_spots.h"
 #include "shell/messages.h"
@@ -36,7 +35,7 @@ void screen_Mode::show_Gifts() {
 void screen_Mode_Center::mouse_Up_Screen(const mouse_event& event) {
     static constexpr hot_spot<screen_Mode_Center> spots[] = {
         {"hs_back", &screen_Mode_Center::go_Back},
-        {"hs_center", &screen_Mode_Center::open_Page},
+        {"hs_center", &screen_Mode_Center::open_Board},
     };
     click_Hot_Spots(*this, *myBG, event, spots);
 }
@@ -45,6 +44,6 @@ void screen_Mode_Center::go_Back() {
     change_Screen(*this, std::make_unique<screen_Mode>(myParent));
 }
 
-void screen_Mode_Center::open_Page() {
-    get_Services().web->open_Page(get_Addresses().communityPage);
+void screen_Mode_Center::open_Board() {
+    open_Page(get_Addresses().communityPage);
 }

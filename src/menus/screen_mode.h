@@ -29,5 +29,5 @@ protected:
 
 private:
     void go_Back();
-    void open_Page();
+    void open_Board();
 };

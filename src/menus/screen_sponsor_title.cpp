@@ -1,6 +1,5 @@
 #include "menus/screen_sponsor_title.h"
 
-#include "platform/services.h"
 #include "shell/addresses.h"
 #include "shell/messages.h"
 
@@ -13,5 +12,5 @@ void screen_Sponsor_Title::run_Screen() {
 
 void screen_Sponsor_Title::mouse_Up_Screen(const mouse_event& event) {
     if (event.is_Over(myBG->find("hs_sponsor")))
-        get_Services().web->open_Page(get_Addresses().editionPage);
+        open_Page(get_Addresses().editionPage);
 }

@@ -66,7 +66,7 @@ public:
     std::shared_ptr<web_request> post(const std::string&, const form&) override {
         return std::make_shared<unanswered>();
     }
-    void open_Page(const std::string&) override {}
+    bool open_Page(const std::string&) override { return true; }
 };
 
 } // namespace

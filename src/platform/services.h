@@ -64,7 +64,8 @@ public:
     virtual ~network() = default;
     /// Sends a form over HTTPS and returns at once; the answer is there some ticks later.
     virtual std::shared_ptr<web_request> post(const std::string& address, const form& fields) = 0;
-    virtual void open_Page(const std::string& address) = 0;
+    /// Shows a page in the player's browser; false when none can be started here.
+    [[nodiscard]] virtual bool open_Page(const std::string& address) = 0;
     /// True while somebody waits for an answer.
     virtual bool is_Busy() const { return false; }
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/web_form.h"
+
 #include <string>
 
 /// Where the game finds its services and the pages that it opens in the browser. The program around the game may change
@@ -12,6 +14,8 @@ struct web_addresses {
     std::string editionPage = "https://localhost:8643/edition.html";
     std::string giftPage = "https://localhost:8643/mystery.php";
     std::string forgotPasswordPage = "https://localhost:8643/forgotPassword.php";
+    /// Accounts and saves never leave this machine.
+    bool isAtHome = false;
 };
 
 inline web_addresses& get_Addresses() {
@@ -26,11 +30,14 @@ inline void set_Service(std::string where) {
                        where + "/edition.html",       where + "/mystery.php",           where + "/forgotPassword.php"};
 }
 
-/// The same pages from a folder of this machine.
+/// The same pages from a folder of this machine, whatever it is called.
 inline void set_Page_Folder(const std::string& folder) {
+    std::string address = "file://";
+    for (const char letter : folder)
+        address += letter == '/' ? "/" : write_Form_Value({&letter, 1});
     web_addresses& all = get_Addresses();
-    all.communityPage = "file://" + folder + "/index.html";
-    all.editionPage = "file://" + folder + "/edition.html";
-    all.giftPage = "file://" + folder + "/gifts.html";
-    all.forgotPasswordPage = "file://" + folder + "/password.html";
+    all.communityPage = address + "/index.html";
+    all.editionPage = address + "/edition.html";
+    all.giftPage = address + "/gifts.html";
+    all.forgotPasswordPage = address + "/password.html";
 }

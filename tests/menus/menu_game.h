@@ -25,10 +25,14 @@ struct scripted_web : network {
         last = std::make_shared<request>();
         return last;
     }
-    void open_Page(const std::string& address) override { pages.push_back(address); }
+    bool open_Page(const std::string& address) override {
+        pages.push_back(address);
+        return hasBrowser;
+    }
 
     std::vector<std::map<std::string, std::string>> sent;
     std::vector<std::string> pages;
+    bool hasBrowser = true;
     std::shared_ptr<request> last;
 };
 
