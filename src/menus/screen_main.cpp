@@ -67,6 +67,11 @@ void screen_Main::show_Login() {
     myBG->stop_At("login");
     const auto kept = get_Services().settings->get("Email");
     const std::string* last = kept ? std::get_if<std::string>(&*kept) : nullptr;
+    isNewHere = isNewHere || !last;
+    myBG->get_Clip("hs_login").stop_At(isNewHere ? "second" : "first");
+    myBG->get_Clip("hs_register").stop_At(isNewHere ? "first" : "second");
+    if (get_Addresses().isAtHome)
+        myBG->get_Text("purpose").text = "It only keeps your stories, and stays on this computer.";
     if (!last)
         return;
     myBG->get_Text("emailTF").text = *last;
@@ -98,21 +103,28 @@ void screen_Main::go_Back() {
         show_Login();
 }
 
+void screen_Main::key_Down(const key_event& event) {
+    menu_screen::key_Down(event);
+    // Of a message that one only reads, Enter leads on as Escape does.
+    if (!get_Popup() && event.leads_On() && myBG->get_Label().starts_with("error"))
+        go_Back();
+}
+
 void screen_Main::open_Edition_Page() {
     if (get_Original_Sponsor(*this) == "hacked1")
-        get_Services().web->open_Page(get_Addresses().editionPage);
+        open_Page(get_Addresses().editionPage);
 }
 
 void screen_Main::open_Community_Page() {
-    get_Services().web->open_Page(get_Addresses().communityPage);
+    open_Page(get_Addresses().communityPage);
 }
 
 void screen_Main::open_Gift_Page() {
-    get_Services().web->open_Page(get_Addresses().giftPage);
+    open_Page(get_Addresses().giftPage);
 }
 
 void screen_Main::open_Password_Page() {
-    get_Services().web->open_Page(get_Addresses().forgotPasswordPage);
+    open_Page(get_Addresses().forgotPasswordPage);
 }
 
 void screen_Main::send_Request(const std::string& action) {
@@ -166,6 +178,8 @@ void screen_Main::read_Reply() {
         {"NotFound", "errorNotFound"},           {"taken", "errorTaken"},
         {"maintenance", "errorMaintenance"},
     };
+    if (loader.get("Reason") == "taken")
+        isNewHere = false;
     // Whatever else comes back is no answer to what was asked.
     const char* label = "errorCapacity";
     for (const auto& refusal : refusals) {

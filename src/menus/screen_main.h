@@ -13,6 +13,7 @@ public:
     using menu_screen::menu_screen;
 
     void init() override;
+    void key_Down(const key_event& event) override;
 
 protected:
     std::string get_BG_GFX() const override { return "bg_main"; }
@@ -41,6 +42,8 @@ private:
     std::string email;
     std::string password;
     service_request loader;
+    /// Nobody has signed in on this machine yet: a new account is what Enter makes.
+    bool isNewHere = false;
     /// Until the service listens to a password again.
     int ticksToWait = 0;
     /// From the protected store, which the player may have to open first.

@@ -1,5 +1,6 @@
 #include "menus/menu_game.h"
 #include "platform/slider.h"
+#include "shell/addresses.h"
 
 namespace {
 
@@ -74,6 +75,36 @@ TEST_F(title_screens, an_empty_field_sends_nothing) {
     ASSERT_TRUE(click("hs_login"));
     EXPECT_TRUE(web->sent.empty());
     EXPECT_EQ(get_Front().get_Label(), "login");
+}
+
+TEST_F(title_screens, enter_makes_an_account_until_the_machine_knows_one) {
+    ASSERT_TRUE(click("hs_start"));
+    get_Front().get_Text("emailTF").text = "ada@home.example";
+    get_Front().get_Text("passwordTF").text = "sweets";
+    myStage->key_Down({KEY_ENTER});
+    EXPECT_EQ(web->sent.back()["Action"], "createAccount");
+    answer("Result=Failure&Reason=DatabaseConnection");
+    myStage->key_Down({KEY_ENTER});
+    EXPECT_EQ(get_Front().get_Label(), "login") << "the message is read";
+    myStage->key_Down({KEY_ENTER});
+    EXPECT_EQ(web->sent.back()["Action"], "createAccount");
+
+    start();
+    ASSERT_TRUE(click("hs_start"));
+    get_Front().get_Text("passwordTF").text = "sweets";
+    myStage->key_Down({KEY_ENTER});
+    EXPECT_EQ(web->sent.back()["Action"], "loadAccount");
+}
+
+TEST_F(title_screens, a_page_that_no_browser_opens_is_named) {
+    set_Page_Folder("/home/ada/games #1/100%");
+    ASSERT_TRUE(click("hs_blog"));
+    EXPECT_EQ(web->pages.back(), "file:///home/ada/games%20%231/100%25/index.html");
+    EXPECT_EQ(get_Front_Name(), "bg_main");
+    web->hasBrowser = false;
+    ASSERT_TRUE(click("hs_gift"));
+    EXPECT_THAT(get_Front().get_Text("popUp").text, testing::HasSubstr("file:///home/ada/games%20"));
+    get_Addresses() = {};
 }
 
 TEST_F(title_screens, a_release_counts_where_it_is_unless_its_press_closed_a_dialog) {
