@@ -74,28 +74,35 @@ void screen_Party_Select::reset_All() {
         clip& slot = get_Slot(index);
         if (const profile_critter* member = currentProfile.partyList[static_cast<std::size_t>(index)]) {
             set_Block(slot, *member);
+            slot.get_Clip("recall").visible = find_Forgotten_Attack(*member) > 0;
             continue;
         }
-        for (const char* mark : {"hitem", "myGender", "upgrade_bg"})
+        for (const char* mark : {"hitem", "myGender", "upgrade_bg", "recall"})
             slot.get_Clip(mark).visible = false;
         slot.stop_At("empty");
     }
     myBG->get_Clip("start_butt").alpha = has_Party() ? 1 : 0.3;
-    myBG->get_Text("advice").text = get_Advice();
     set_Your_Critter();
+    myBG->get_Text("advice").text = get_Advice(nullptr);
 }
 
-std::string screen_Party_Select::get_Advice() const {
-    if (!has_Party())
-        return "Your party is empty: drag a critter into it!";
-    if (levelUtility::get_Party_Rule(currentProfile).staysHome > 0)
-        return "Who lies in bed stays at home this time: fill the other places too!";
-    const auto forgetful = std::ranges::find_if(currentProfile.partyList, [](const profile_critter* member) {
-        return member && find_Forgotten_Attack(*member) > 0;
-    });
-    return forgetful == currentProfile.partyList.end()
-               ? ""
-               : (*forgetful)->name + " could remember a stronger attack: click it!";
+std::string screen_Party_Select::get_Advice(const profile_critter* under) const {
+    const auto could_Remember = [](const profile_critter* who) { return who && find_Forgotten_Attack(*who) > 0; };
+    if (!under) {
+        if (storageCritter.empty())
+            return "Nobody is here. The gift of the week brings somebody new.";
+        if (!has_Party())
+            return "Your party is empty: drag a critter into it!";
+        if (levelUtility::get_Party_Rule(currentProfile).staysHome > 0)
+            return "Who lies in bed stays at home this time: fill the other places too!";
+        const auto forgetful = std::ranges::find_if(currentProfile.partyList, could_Remember);
+        if (forgetful == currentProfile.partyList.end())
+            return "";
+        under = *forgetful;
+    }
+    if (could_Remember(under))
+        return under->name + " could remember a stronger attack: click it!";
+    return under->name + (under->ready_To_Level() ? " has the experience for its next level." : "");
 }
 
 bool screen_Party_Select::has_Party() const {
@@ -178,6 +185,8 @@ void screen_Party_Select::mouse_Down_Screen(const mouse_event& event) {
 
 void screen_Party_Select::mouse_Move_Screen(const mouse_event& event) {
     constexpr double threshold = 40;
+    if (!currentPressedCritter)
+        myBG->get_Text("advice").text = get_Advice(find_Pressed(event));
     if (currentPressedCritter && !draggingCritter &&
         (std::abs(event.at.x - pressedAt.x) > threshold || std::abs(event.at.y - pressedAt.y) > threshold))
         start_Drag(event.at);

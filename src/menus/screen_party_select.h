@@ -56,8 +56,8 @@ private:
     void set_Block(clip& block, const profile_critter& who);
     bool is_In_Party(const profile_critter& who) const;
     bool has_Party() const;
-    /// A line below the storage, where there is something to say about the party.
-    std::string get_Advice() const;
+    /// A line below the storage: who is under the pointer, or what there is to say about the party.
+    std::string get_Advice(const profile_critter* under) const;
 
     profile_critter* find_Pressed(const mouse_event& event) const;
     void start_Drag(point at);

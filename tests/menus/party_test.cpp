@@ -177,6 +177,12 @@ TEST_F(party_screens, sorts_the_owned_critters) {
         EXPECT_TRUE(std::equal(c.first.begin(), c.first.end(), order.begin())) << c.button << " " << c.choice;
     }
     EXPECT_TRUE(get(1).saveInfo.posChange);
+
+    ASSERT_TRUE(click("name_btn"));
+    const point back = get_Screen().get_BG()->find("back_btn")->get_Stage_Bounds().middle();
+    myStage->mouse_Down({5, 5});
+    myStage->mouse_Up(back);
+    EXPECT_EQ(get_Front_Name(), "bg_story_Chapter_1_Select") << "the release that follows counts where it is";
 }
 
 TEST_F(party_screens, items_go_from_the_bag_to_the_critter_and_back) {
