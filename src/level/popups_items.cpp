@@ -28,7 +28,11 @@ void popups_Items::show_Category(int category) {
     itemsInCategory = screenLevel.get_Profile().get_Items_From_Category(category);
     firstShown = 0;
     myBG->stop_At(category + 1);
-    myBG->get_Clip("hints").stop_At(category + 1);
+    const bool hasAny = std::ranges::any_of(itemsInCategory, [](const auto& entry) { return entry.quantity > 0; });
+    if (hasAny)
+        myBG->get_Clip("hints").stop_At(category + 1);
+    else
+        myBG->get_Clip("hints").stop_At("nothing");
     for (int other = 1; other <= 5; ++other) {
         if (clip* tab = myBG->find_Clip(categories[other - 1]))
             tab->stop_At(other == category ? 2 : 1);

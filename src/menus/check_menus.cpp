@@ -38,7 +38,7 @@ names in_Each(const names& holders, const names& parts) {
 void check_Menus(fault_list& faults) {
     check_Clip(faults, "bg_main",
                {"hs_start", "hs_options", "hs_back", "hs_login", "hs_register", "hs_blog", "hs_gift", "hs_forgot",
-                "emailTF", "passwordTF", "waitTF", "gfxHacked", "mg_gfx_spot"},
+                "emailTF", "passwordTF", "purpose", "waitTF", "gfxHacked", "mg_gfx_spot"},
                {"main", "login", "loadAccount", "serverResponce", "errorDatabase", "errorVersion", "errorNotFound",
                 "errorTaken", "errorMaintenance", "errorCapacity", "errorTries"});
     check_Clip(faults, "bg_sponsor_hacked", {"hs_sponsor"});
@@ -50,13 +50,14 @@ void check_Menus(fault_list& faults) {
 
     check_Clip(faults, "bg_mode", {"hs_back", "hs_story", "hs_center", "hs_gift"});
     check_Clip(faults, "bg_mode_center", {"hs_back", "hs_center"});
-    check_Clip(faults, "bg_mode_gift", {"hs_back", "mg_daily", "mg_weekly", "item/icon", "item/itemName"},
+    check_Clip(faults, "bg_mode_gift", {"hs_back", "mg_daily", "mg_weekly", "item/icon", "item/itemName", "nextGift"},
                {"waiting", "error", "used", "NotFound", "dailyDone", "weeklyDone"});
 
     check_Clip(faults, "bg_mode_story",
                names{"hs_back"} + in_Each(count("profile_", 1, 3), {"hs_newgame", "bg", "userInfo", "hs_entergame"}));
     check_Clip(faults, "popup_Delete_Profile", {"actual/btn_yes", "actual/btn_no"});
-    check_Clip(faults, "popup_Save", {"actual/btn_yes", "actual/btn_no", "actual/btn_back", "actual/btn_leave", "actual/closing"});
+    check_Clip(faults, "popup_Save",
+               {"actual/btn_yes", "actual/btn_no", "actual/btn_back", "actual/btn_leave", "actual/closing"});
     check_Clip(faults, "cutscene_intro",
                {"btn_version_1", "btn_version_2", "char_Name", "btn_name", "btn_next", "btn_end", "btn_skip"});
 
@@ -72,7 +73,7 @@ void check_Menus(fault_list& faults) {
     check_Clip(faults, "gfx_screen_party_select_popup",
                names{"bg_your_critter", "level_btn", "num_btn", "name_btn", "type_btn", "rarity_btn", "stats_btn",
                      "back_btn", "start_butt", "advice", "company"} +
-                   arrows + in_Each(count("block_", 1, 6), critterParts + names{"bed"}));
+                   arrows + in_Each(count("block_", 1, 6), critterParts + names{"bed", "recall"}));
     check_Clip(faults, "gfx_popup_party_select",
                names{"asc_btn", "desc_btn", "hp_btn", "attack_btn", "defense_btn", "spattack_btn", "spdefense_btn",
                      "speed_btn"} +
@@ -111,9 +112,9 @@ void check_Menus(fault_list& faults) {
                                          "give_btn", "take_btn", "done_butt", "nothing", "places"} +
                                        arrows + count("item_", 1, 15, "/itemName") + count("item_", 1, 15, "/icon")));
     check_Clip(faults, "popup_tm",
-               in_Each({"actual"},
-                       names{"attack_name", "attack_description", "relearn_butt", "done_butt", "nothing", "places"} +
-                           arrows + count("attack_", 1, 20, "/attack_name")));
+               in_Each({"actual"}, names{"heading", "attack_name", "attack_description", "relearn_butt", "done_butt",
+                                         "nothing", "places"} +
+                                       arrows + count("attack_", 1, 20, "/attack_name")));
     check_Clip(faults, "popup_Release", {"butt_yes", "butt_no"});
 
     check_Clip(faults, "focus_New_Move", {"actual/moveText", "actual/advice"}, {"end_learn_move"});

@@ -5,6 +5,7 @@
 #include "catalogue/utilities.h"
 #include "level/popups_learn_move.h"
 #include "menus/screen_critter_select.h"
+#include "platform/text_field.h"
 #include "records/profile_critter.h"
 #include "shell/hot_spots.h"
 
@@ -31,6 +32,7 @@ popup_Relearn::popup_Relearn(profile_critter& whichCritter, screen_Critter_Selec
 
 void popup_Relearn::init() {
     screen_Popup::init();
+    get_Actual().get_Text("heading").text = get_Heading();
     refresh();
 }
 

@@ -30,6 +30,7 @@ protected:
     std::string get_BG_GFX() const override { return "popup_tm"; }
     void mouse_Up_Screen(const mouse_event& event) override;
 
+    virtual const char* get_Heading() const { return "Remember"; }
     /// All that is on offer, known attacks included.
     virtual std::vector<int> get_Moves() const;
 
@@ -58,6 +59,7 @@ public:
         : popup_Relearn(whichCritter, owner), TMList(std::move(list)) {}
 
 protected:
+    const char* get_Heading() const override { return "Teach"; }
     std::vector<int> get_Moves() const override;
 
 private:

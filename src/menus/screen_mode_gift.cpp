@@ -30,6 +30,8 @@ void screen_Mode_Gift::go_Back() {
 
 void screen_Mode_Gift::ask(const std::string& which) {
     myBG->stop_At("waiting");
+    myBG->get_Text("nextGift").text =
+        which == "weekly" ? "The next big one comes on Monday." : "The next one comes tomorrow.";
     loader.send(utilities::MG_URL, which, *account::playerAccount);
 }
 

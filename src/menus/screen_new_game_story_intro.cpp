@@ -9,11 +9,14 @@
 
 void screen_New_Game_Story_Intro::mouse_Up_Custom(const mouse_event& event) {
     profile_story& profile = *account::playerProfile;
-    if (event.is_Over(myBG->find("btn_version_1")))
-        profile.currentVersion = VERSION_FIRST;
-    else if (event.is_Over(myBG->find("btn_version_2")))
-        profile.currentVersion = VERSION_SECOND;
-    else if (event.is_Over(myBG->find("btn_name")) && nameFrame.check_Filled(*myBG))
+    const bool isFirst = event.is_Over(myBG->find("btn_version_1"));
+    if (isFirst || event.is_Over(myBG->find("btn_version_2"))) {
+        profile.currentVersion = isFirst ? VERSION_FIRST : VERSION_SECOND;
+        // The cards may still be settling.
+        myBG->play_From("name");
+        return;
+    }
+    if (event.is_Over(myBG->find("btn_name")) && nameFrame.check_Filled(*myBG))
         profile.myName = myBG->get_Text("char_Name").text;
     else
         return;

@@ -152,7 +152,7 @@ void popup_Default::show_Hint() {
 void popup_Default::set_Waiting(bool waits) {
     clickExit = !waits;
     show_Hint();
-    myBG->get_Clip("waiting").visible = waits;
+    myBG->stop_At(waits ? "waiting" : "notice");
     myBG->get_Clip("medal").stop_At(waits ? "waiting" : "warning");
 }
 

@@ -128,7 +128,9 @@ TEST_F(story_screens, the_first_scene_gives_a_version_a_name_and_a_critter) {
     };
     ASSERT_TRUE(play_To("btn_next"));
     ASSERT_TRUE(play_To("btn_next"));
-    ASSERT_TRUE(play_To("btn_version_2"));
+    tick(24);
+    EXPECT_TRUE(get_Front().is_Playing());
+    ASSERT_TRUE(click("btn_version_2")) << "also while the cards settle";
     ASSERT_TRUE(play_To("btn_name"));
     EXPECT_FALSE(get_Front().is_Playing()) << "a name is needed";
     get_Front().get_Text("char_Name").text = " Ada ";
