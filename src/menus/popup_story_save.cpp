@@ -14,7 +14,7 @@ popup_Story_Save::popup_Story_Save(gameObj_Screen& owner, bool isLeaving)
 
 void popup_Story_Save::init() {
     screen_Popup::init();
-    myBG->get_Clip("actual/btn_no").visible = !leavesStory;
+    myBG->get_Clip("actual/btn_no").visible = myBG->get_Text("actual/hint").visible = !leavesStory;
     for (const char* choice : {"actual/btn_back", "actual/btn_leave"})
         myBG->get_Clip(choice).visible = leavesStory;
     save();
@@ -82,7 +82,7 @@ void popup_Story_Save::key_Down(const key_event& event) {
 }
 
 void popup_Story_Save::show_Closing() {
-    myBG->get_Text("actual/closing").visible = true;
+    myBG->get_Text("actual/hint").text = "Close the window again to leave without saving.";
 }
 
 bool popup_Story_Save::lead_On() {
