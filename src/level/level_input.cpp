@@ -153,9 +153,11 @@ void screen_Level::mouse_Up_Screen(const mouse_event& event) {
     if (currentDrag) {
         drop_Critter();
     } else if (itemDrag) {
-        itemDrag->mouse_Up();
+        // A click on the button means the bag, whoever stands behind it.
         if (is_Click() && event.is_Over(gfx_UI->find("items")))
             open_Bag();
+        else
+            itemDrag->mouse_Up();
     }
 }
 

@@ -75,6 +75,13 @@ TEST_F(objects, strike_again_when_the_last_hit_is_over_however_many_there_are) {
     EXPECT_EQ(count_Hits(10), alone);
 }
 
+TEST_F(objects, act_in_every_update_whoever_else_ends) {
+    send(ofEnemy, {.way = course::lies, .lasts = 2}, {});
+    const path_effect_object& next = send(ofEnemy, {.way = course::lies}, {});
+    field.run(10);
+    EXPECT_EQ(next.step, 10);
+}
+
 TEST_F(objects, follow_somebody_out_of_the_field) {
     object_row rock{.way = course::after, .speed = 2, .load = {.share = 0.5}, .once = true, .mark = "do_lock_on_red"};
     critter& target = field.add_Tower(0, 300);

@@ -281,6 +281,21 @@ TEST(input, the_bag_gives_the_ball_into_the_hand) {
     EXPECT_TRUE(level.screen->is_Level_Playing());
 }
 
+TEST(input, a_click_on_the_ball_opens_the_bag_and_catches_nobody_behind_it) {
+    test_level level;
+    level.add_Party(1, 20);
+    level.story.add_CritterBall();
+    critter& enemy = level.add_Enemy(25, 5);
+    const point place = level.screen->get_BG()->get_Stage_Matrix().inverse().apply(level.at("items"));
+    enemy.x = place.x;
+    enemy.y = place.y;
+    enemy.life = 1;
+    enemy.update_Life();
+    level.click(level.at("items"));
+    EXPECT_EQ(get_Dialog(level), "popup_items");
+    EXPECT_TRUE(enemy.alive);
+}
+
 TEST(input, the_pause_menu_keeps_the_options_and_leads_out) {
     test_level level;
     level.start();
