@@ -154,7 +154,7 @@ int find_Feared_Attack(const profile_critter& who, int level, int defeats) {
 /// How many shall slow everybody down.
 int count_Slowing(int level, int defeats) {
     switch (level) {
-    case 6: // "Light attacks that lower speed, and half the morning is won."
+    case 6: // "Click attacks that make them slow, and half the morning is won."
         return 4;
     case 11: // after a defeat: "Let three of you slow them down."
         return defeats > 0 ? 3 : 0;
@@ -232,7 +232,7 @@ bool is_Feared(int attack, int level, int defeats) {
         {7, 0, {ROCK, ELECTRIC}},  // "earth never reaches it, but stones and lightning do"
         {8, 0, {WATER, GROUND}},   // "Earth and water put out what burns."
         {9, 0, {STEEL, FIGHT}},    // "Iron and fists crack ice and stone alike."
-        {10, 0, {FIGHT, PHYSIC}},  // "Fists dent the tin one, mind tricks upset the barbed one."
+        {10, 0, {FIGHT, PHYSIC}},  // "Fists dent the tin one, mind tricks upset the barbed fish."
         {13, 0, {WATER, GROUND}},  // "Bring friends who know water or earth!"
         {19, 2, {ROCK, WATER}},    // "Fire with wings fears rocks more than water."
     };
