@@ -61,7 +61,7 @@ void battle::run_Friends(const std::vector<kind*>& list) {
     for (std::size_t i = 0; i < list.size(); ++i) {
         kind& who = *list[i];
         who.run();
-        if (!who.inPlay || !who.alive)
+        if (!who.is_There())
             continue;
         if (!enemyList.empty())
             who.checkEnemy(enemyList);
@@ -76,7 +76,7 @@ void battle::run_Enemies() {
     for (std::size_t i = 0; i < enemyList.size(); ++i) {
         critter& who = *enemyList[i];
         who.run();
-        if (!who.inPlay || !who.alive)
+        if (!who.is_There())
             continue;
         if (who.myProfile.canAttackTowers && !towerList.empty())
             who.checkEnemy(friendlyNow);

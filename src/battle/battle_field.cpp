@@ -27,7 +27,7 @@ void _battle_field::tell_Entered(critter& who) {
         one->welcome(who);
     const critter_list all = get_Everybody_List();
     const auto meets = [&](const critter* other) {
-        return other != &who && other->alive && other->inPlay && !same_Side(*other, who);
+        return other != &who && other->is_There() && !same_Side(*other, who);
     };
     for (critter* other : all) {
         if (meets(other))

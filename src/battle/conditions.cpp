@@ -135,7 +135,7 @@ void effects_Infatuation::init() {
 }
 
 void effects_Infatuation::run() {
-    if (!infatuatedWith || !infatuatedWith->inPlay || !infatuatedWith->alive)
+    if (!infatuatedWith || !infatuatedWith->is_There())
         remove_Me();
     else
         effects::run();

@@ -46,7 +46,7 @@ void critter::run() {
     free_Ended();
     if (!alive)
         return;
-    if (lastTarget && (!lastTarget->alive || !lastTarget->inPlay))
+    if (lastTarget && !lastTarget->is_There())
         lastTarget = nullptr;
     if (!run_Effects())
         return;

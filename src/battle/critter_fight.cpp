@@ -116,7 +116,7 @@ void critter::checkEnemy(const critter_list& enemies) {
 }
 
 bool critter::can_Be_Tried(critter& who, attack& with) const {
-    if (!who.inPlay || !who.alive)
+    if (!who.is_There())
         return false;
     if (myProfile.onlyAttackNonTowerFriendly && who.is_Tower())
         return false;

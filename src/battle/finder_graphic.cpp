@@ -26,11 +26,6 @@ constexpr std::array plateForms = {"_dragon", "_dark",  "_ground", "_fighting", 
                                    "_water",  "_ghost", "_rock",   "_poison",   "_electric"};
 static_assert(plateForms.size() == LAST_PLATE - FIRST_PLATE + 1);
 
-std::string get_Number_Text(int num) {
-    std::string text = std::to_string(num);
-    return text.size() < 3 ? text.insert(0, 3 - text.size(), '0') : text;
-}
-
 std::string get_Prefix(int variant) {
     return variant == TYPE_SHADOW ? "ss_" : variant == TYPE_SHINY ? "s_" : "";
 }
@@ -80,7 +75,7 @@ std::string get_Form(int num, int variant, const look_wish& wish) {
 }
 
 std::string get_Clip_Name(int num, int variant, const std::string& form) {
-    return "critter_" + get_Prefix(variant) + get_Number_Text(num) + form;
+    return "critter_" + get_Prefix(variant) + painting::get_Number_Text(num) + form;
 }
 
 /// The room that a picture takes from the front, with the wisps of a charge that the rules leave out of its body.

@@ -9,7 +9,7 @@
 
 namespace {
 bool is_Gone(const critter* who) {
-    return who && (!who->alive || !who->inPlay);
+    return who && !who->is_There();
 }
 } // namespace
 

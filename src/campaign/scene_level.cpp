@@ -1,6 +1,7 @@
 #include "campaign/scene_level.h"
 
 #include "campaign/level_utility.h"
+#include "painter/critter_clips.h"
 #include "platform/library.h"
 #include "records/account.h"
 #include "shell/messages.h"
@@ -40,11 +41,6 @@ constexpr std::string_view cries[] = {"001", "015", "019", "025", "041", "050",
 void cry(_obj& scene, std::string_view species) {
     if (std::ranges::find(cries, species) != std::end(cries))
         play_Sound(scene, "cry_" + std::string(species), "levelEffect", SOUND_EFFECT_TYPE);
-}
-
-std::string get_Three_Digits(int number) {
-    const std::string digits = std::to_string(number);
-    return std::string(3 - std::min<std::size_t>(3, digits.size()), '0') + digits;
 }
 
 } // namespace
@@ -106,7 +102,7 @@ void scene_level_ending::init() {
 void scene_level_ending::run_Screen() {
     scene_level_intros::run_Screen();
     if (const int last = party->run())
-        cry(*this, get_Three_Digits(last));
+        cry(*this, painting::get_Number_Text(last));
 }
 
 int scene_level_ending::get_My_Progress() {

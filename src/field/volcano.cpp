@@ -58,7 +58,7 @@ void path_effect_volcano::erupt() {
     };
 
     critter_list targets = myLevel.get_Friendly_List();
-    std::erase_if(targets, [](const critter* who) { return !who->alive || !who->inPlay; });
+    std::erase_if(targets, [](const critter* who) { return !who->is_There(); });
     int strikes = spots;
     if (!targets.empty()) {
         const critter& who = *Rndm::one_Of(targets);

@@ -36,7 +36,7 @@ bool revive(attack&, critter& who, const change& what) {
 bool guard_Team(attack&, critter& who, const change& what) {
     bool anybody = false;
     for (critter* other : who.myLevel.get_Friendly_List()) {
-        if (!other->alive || !other->inPlay)
+        if (!other->is_There())
             continue;
         other->add_Effect(new_Timer(*other, what.frames,
                                     std::make_unique<effects_Color_Change>(*other, 0xFFFFFF, 0.5, true),

@@ -68,7 +68,7 @@ void level_looks::watch_Critters(const hand& now) {
     shown.clear();
     level.myBattle.fill_Everybody_List(everybody);
     for (critter* who : everybody) {
-        if (!who->inPlay || !who->alive || !who->lifeBar)
+        if (!who->is_There() || !who->lifeBar)
             continue;
         std::unique_ptr<critter_looks>& looks = known[who];
         if (!looks)

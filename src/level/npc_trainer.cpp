@@ -34,7 +34,7 @@ int npcTrainer::do_Actual_Run() {
         break;
     case BATTLING:
         // One that was caught or has run away does not come back either.
-        if (currentCritter->alive && currentCritter->inPlay)
+        if (currentCritter->is_There())
             return more_Battling(COUNT_TIME);
         if (send_Next())
             return 2 * COUNT_TIME;

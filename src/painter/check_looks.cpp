@@ -73,10 +73,9 @@ bool is_Seen(std::string_view key) {
     if (is_Species(to_Number(key)))
         return true;
     const auto bar = std::min(key.find('_'), key.size());
-    const std::string number(3 - std::min<std::size_t>(3, bar), '0');
-    return std::ranges::any_of(std::array{"critter_", "critter_s_", "critter_ss_"}, [&](const char* start) {
-        return read_Clip_Name(start + number + std::string(key)).has_value();
-    });
+    const std::string name = get_Number_Text(to_Number(key.substr(0, bar))) + std::string(key.substr(bar));
+    return std::ranges::any_of(std::array{"critter_", "critter_s_", "critter_ss_"},
+                               [&](const char* start) { return read_Clip_Name(start + name).has_value(); });
 }
 
 } // namespace

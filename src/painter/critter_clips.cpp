@@ -121,6 +121,11 @@ std::optional<clip_name> read_Clip_Name(std::string_view text) {
     return name;
 }
 
+std::string get_Number_Text(int num) {
+    std::string text = std::to_string(num);
+    return text.size() < 3 ? text.insert(0, 3 - text.size(), '0') : text;
+}
+
 std::vector<std::string> get_Clip_Names(const std::string& kind) {
     // One of them looks like another, but for its name.
     std::set<int> numbers{15000};
@@ -131,8 +136,7 @@ std::vector<std::string> get_Clip_Names(const std::string& kind) {
         const auto own = std::ranges::find(forms, num, &form_row::num);
         std::vector<std::string_view> suffixes = read_Words(own == std::end(forms) ? "_2 _m _m_2" : own->suffixes);
         suffixes.insert(suffixes.begin(), "");
-        const std::string text = std::to_string(num);
-        const std::string start = "critter_" + kind + std::string(text.size() < 3 ? 3 - text.size() : 0, '0') + text;
+        const std::string start = "critter_" + kind + get_Number_Text(num);
         for (const std::string_view suffix : suffixes) {
             if (read_Clip_Name(start + std::string(suffix)))
                 names.push_back(start + std::string(suffix));

@@ -25,6 +25,8 @@ struct clip_name {
 
 /// None for a text that is no name of a critter clip, or one of a critter that has no such picture.
 std::optional<clip_name> read_Clip_Name(std::string_view name);
+/// A number as it stands in those names, with at least three digits.
+std::string get_Number_Text(int num);
 
 /// The names of all critter clips of one kind, by number: "" for the regular ones, "s_" for shiny ones, "ss_" for
 /// shadows.

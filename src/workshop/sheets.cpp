@@ -14,11 +14,6 @@
 
 namespace {
 
-std::string pad(int number) {
-    const std::string text = std::to_string(number);
-    return std::string(text.size() < 3 ? 3 - text.size() : 0, '0') + text;
-}
-
 /// A line of text under something, in its middle.
 void add_Label(clip& sheet, const std::string& written, point at, double width, double size) {
     art_item::text_place label;
@@ -91,7 +86,8 @@ bool draw_Sheets(const std::string& folder, const std::string& kind, double heig
             }
             add_Label(sheet, label, {x, y + height + 6}, cellWidth, 10);
         }
-        const std::string file = folder + "/cast-" + kind + pad(static_cast<int>(begin / 100 + 1)) + ".png";
+        const std::string file =
+            folder + "/cast-" + kind + painting::get_Number_Text(static_cast<int>(begin / 100 + 1)) + ".png";
         const double rows = static_cast<double>((end - begin + columns - 1) / columns);
         if (!write_Shot(sheet, {0, 0, columns * cellWidth, top + rows * cellHeight}, 1, file, 0xF3EAD6))
             return false;
