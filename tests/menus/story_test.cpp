@@ -278,11 +278,13 @@ TEST_F(story_screens, a_story_that_has_moved_on_leads_to_the_slots) {
     EXPECT_THAT(web->sent.back(), Contains(Pair("Action", "loadStory")));
 }
 
-/// The frames of the buttons from the first to the last number, one digit each.
+/// The frames of the buttons from the first to the last number, one digit each; 0 for one that nobody can see.
 std::string get_Frames(const clip& background, const std::string& name, int first, int last) {
     std::string frames;
-    for (int number = first; number <= last; ++number)
-        frames += std::to_string(background.find_Clip(name + std::to_string(number))->get_Frame());
+    for (int number = first; number <= last; ++number) {
+        const clip& button = *background.find_Clip(name + std::to_string(number));
+        frames += std::to_string(button.get_Width() > 0 ? button.get_Frame() : 0);
+    }
     return frames;
 }
 
