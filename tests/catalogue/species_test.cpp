@@ -148,6 +148,20 @@ TEST_F(species_Catalogue, teaches_by_kind) {
     EXPECT_THAT(get_Attacks(stubborn, {.TM = true}), IsEmpty());
 }
 
+TEST_F(species_Catalogue, nobody_changes_sides_by_growing) {
+    for (int num = 1; num <= 721; ++num) {
+        if (get().get_Evolve_Level(num) > MAX_LEVEL_2)
+            continue;
+        profile_critter who = fill(num);
+        const double before = who.boyChance;
+        who.evolve();
+        EXPECT_EQ(who.boyChance, before) << num;
+    }
+    // What 291 leaves behind is neither, and some of these learn to love all the same.
+    for (const int num : {120, 121, 151, 292, 486, 615})
+        EXPECT_EQ(get().get_Gender(fill(num).boyChance), profile_critter::GENDERLESS) << num;
+}
+
 TEST_F(species_Catalogue, whoever_evolves_by_an_attack_can_learn_it) {
     for (const auto& [num, attack] :
          {std::pair{133, 456}, {439, 214}, {438, 214}, {108, 68}, {221, 296}, {114, 296}, {193, 296}, {190, 293}}) {
