@@ -36,26 +36,14 @@ void popups_Evolve::choose_Branch() {
     }
 }
 
-void popups_Evolve::add_Pictures() {
+std::unique_ptr<clip> popups_Evolve::make_Picture(int number) {
     const profile_critter& record = evolveCritter.myProfile;
-    const auto make = [&](int number) {
-        return utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(1000, 1000, number, record.shiny, false, &record);
-    };
-    originalGfx = make(record.num);
-    newGfx = make(record.get_Evolution());
-    // Both in one measure, so that one sees who grows.
-    double fit = 1;
-    for (const clip* picture : {originalGfx.get(), newGfx.get()})
-        fit = std::min({fit, 80 / picture->get_Height(), 300 / picture->get_Width()});
-    for (clip* picture : {originalGfx.get(), newGfx.get()}) {
-        picture->scaleX *= fit;
-        picture->scaleY *= fit;
-        constexpr double ground = -2;
-        picture->y = ground - picture->get_Bounds().bottom();
-        picture->takesMouse = false;
-        myBG->get_Clip("actual").add_Child(*picture);
-    }
-    newGfx->visible = false;
+    auto picture = utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(80, 300, number, record.shiny, false, &record);
+    constexpr double ground = -2;
+    picture->y = ground - picture->get_Bounds().bottom();
+    picture->takesMouse = false;
+    myBG->get_Clip("actual").add_Child(*picture);
+    return picture;
 }
 
 void popups_Evolve::init() {
@@ -66,7 +54,9 @@ void popups_Evolve::init() {
     clip& sheet = myBG->get_Clip("actual");
     sheet.stop_At(1);
     sheet.get_Text("whoEvolve").text = record.name + " is evolving!";
-    add_Pictures();
+    originalGfx = make_Picture(record.num);
+    newGfx = make_Picture(record.get_Evolution());
+    newGfx->visible = false;
     play_Sound(*this, "evolveMusic", "evolveMusic");
 }
 

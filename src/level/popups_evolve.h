@@ -21,7 +21,7 @@ private:
     static constexpr int TOTAL_FRAMES = 160;
 
     void choose_Branch();
-    void add_Pictures();
+    std::unique_ptr<clip> make_Picture(int number);
     void finish();
     void use_Up_Item(int before);
     bool is_Open() const { return myBG->get_Label() == "end_evolve"; }
