@@ -39,9 +39,8 @@ struct drawn_creature {
 std::vector<drawn_creature> get_Drawn(clip& scene) {
     std::vector<drawn_creature> all;
     const int beginning = scene.get_Frame();
-    scene.play();
-    while (scene.get_Frame() < scene.get_Total_Frames()) {
-        scene.step();
+    for (int frame = beginning + 1; frame <= scene.get_Total_Frames(); ++frame) {
+        scene.play_From(frame);
         if (scene.is_Playing())
             continue;
         for (const node* child : scene.get_Children()) {
@@ -50,7 +49,6 @@ std::vector<drawn_creature> get_Drawn(clip& scene) {
         }
         if (const node* end = scene.find("btn_end"); end && end->is_On_Frame())
             break;
-        scene.play();
     }
     scene.play_From(beginning);
     return all;

@@ -61,7 +61,7 @@ TEST_F(scenes, everybody_who_fought_is_in_the_ending_once) {
         const int grown = level < 11 ? 172 : 25;
         story.reset_Party_List();
         story.critterList.clear();
-        for (const int species : {grown, grown, 41}) {
+        for (const int species : {grown, grown, 41, 41, 41, 41}) {
             auto one = std::make_unique<profile_critter>();
             one->num = species;
             story.partyList[story.critterList.size()] = one.get();
@@ -82,8 +82,8 @@ TEST_F(scenes, everybody_who_fought_is_in_the_ending_once) {
                 else if (one->name.empty() && one->as_Clip()->get_Art()->name.starts_with("critter_"))
                     party.push_back(one);
             }
-            // One of the two that are alike is the first friend, who is drawn.
-            ASSERT_EQ(party.size(), 2);
+            // One of the two that are alike is the first friend, who is drawn. The first ending has room for four more.
+            EXPECT_EQ(party.size(), level == 1 ? 4 : 5);
             for (const node* one : party) {
                 for (const rect& other : drawn) {
                     const bool isBehind = other.y + other.height < 316;
