@@ -310,7 +310,7 @@ bool screen_Level::check_For_End_Of_Game() {
 }
 
 std::string screen_Level::say_Why_Lost() const {
-    return myBattle.candyCaptured() ? "They got away with it this time." : "Your critters need a good rest.";
+    return myBattle.candyCaptured() ? "They got away with it this time." : "Your Critters need a good rest.";
 }
 
 void screen_Level::i_Lose() {

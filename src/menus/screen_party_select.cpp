@@ -92,7 +92,7 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
         if (storageCritter.empty())
             return "Nobody is here. The gift of the week brings somebody new.";
         if (!has_Party())
-            return "Your party is empty: drag a critter into it!";
+            return "Your party is empty: drag a Critter into it!";
         if (levelUtility::get_Party_Rule(currentProfile).staysHome > 0)
             return "Who lies in bed stays at home this time: fill the other places too!";
         const auto forgetful = std::ranges::find_if(currentProfile.partyList, could_Remember);
