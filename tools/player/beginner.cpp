@@ -54,7 +54,7 @@ void beginner::look() {
     const bool isBeach = story.currentPlayingLevel == 6 && !story.playingTrainingLevel;
     const bool isLast = foes.size() == 1 && out.wave == out.waves;
     // Whoever slows goes on doing so.
-    const bool isSlowing = where == 14 || (where == 11 && known.tries > 0);
+    const bool isSlowing = where == 14;
     if (!isSlowing && (!isBeach || isLast))
         light_Attacks();
     if (story.get_Level_Completed() >= 1) // "If a thief runs off with it, drag your friend ahead of it!"
@@ -195,6 +195,22 @@ void beginner::dodge() {
     }
 }
 
+bool beginner::is_Told_To_See_Roads() const {
+    if (story.playingTrainingLevel)
+        return false;
+    switch (story.currentPlayingLevel) {
+    case 11: // "Stand in the heart of the tangle. It sees four roads at once."
+    case 12: // "Stand where the roads meet!"
+    case 19: // "Stand on the steps in the middle!"
+        return true;
+    case 14: // "Stand in the middle of the slalom: everybody passes there four times."
+    case 15: // "Where the road turns back you strike twice."
+        return known.tries > 0;
+    default:
+        return false;
+    }
+}
+
 void beginner::place(critter_Tower& who) {
     if (distances.empty()) {
         for (const auto& one : level->myBattle.get_Spot_List()) {
@@ -212,11 +228,15 @@ void beginner::place(critter_Tower& who) {
             nearest += sweet;
         }
     }
+    const bool seesRoads = is_Told_To_See_Roads();
+    if (seesRoads && coverage.empty())
+        coverage = get_Coverage();
     // The eye does not measure.
     spot* best = nullptr;
     double least = 1e12;
     for (const auto& one : level->myBattle.get_Spot_List()) {
-        const double seen = distances[one.get()] * Rndm::Float(0.8, 1.2);
+        const double away = seesRoads ? 1e4 / (100 + coverage[one.get()]) : distances[one.get()];
+        const double seen = away * Rndm::Float(0.8, 1.2);
         if (!one->is_Full() && one->check_Limited(who.myProfile) && seen < least) {
             least = seen;
             best = one.get();

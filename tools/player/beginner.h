@@ -17,6 +17,8 @@ private:
     void look() override;
     void dodge() override;
     double get_Duel(const spot& from, const critter& who) const override;
+    /// Whether the words before the level, or after a defeat, name the places that see most of the roads.
+    bool is_Told_To_See_Roads() const;
     void place(critter_Tower& who);
     void throw_Ball();
     /// Three stay beside the one that stands.

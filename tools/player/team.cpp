@@ -119,6 +119,9 @@ struct told_attack {
 };
 
 constexpr told_attack toldAttacks[] = {
+    {9, 84, 2},   // "Bone Gnaw wears both of them down. Two dark friends can remember it."
+    {10, 84, 2},  // "Bone Gnaw works here, too. Two dark friends can remember it."
+    {12, 155, 3}, // "Heavy Tread slows all three bands. Three from the earth can remember it."
     {18, 645, 4}, // "Shock Front shakes everybody on the field. Four from the earth can remember it."
     {19, 37, 1},  // "Pins in Legs stops even the fastest of them. One Wharfskip can remember it."
 };
@@ -142,6 +145,14 @@ int find_Slowing_Attack(const profile_critter& who) {
     return found == possible.end() ? 0 : *found;
 }
 
+/// By its description.
+bool strikes_Crowd(int attack) {
+    const std::string& text = get_Attack_Text(attack).description;
+    return get_Attack_Strength(attack) > 0 &&
+           (text.find("everybody in reach") != std::string::npos || text.find("all in its way") != std::string::npos ||
+            text.find("all in their way") != std::string::npos || text.find("all enemies") != std::string::npos);
+}
+
 int find_Feared_Attack(const profile_critter& who, int level, int defeats) {
     int best = 0;
     for (const int one : get_Possible(who)) {
@@ -152,12 +163,10 @@ int find_Feared_Attack(const profile_critter& who, int level, int defeats) {
 }
 
 /// How many shall slow everybody down.
-int count_Slowing(int level, int defeats) {
+int count_Slowing(int level) {
     switch (level) {
     case 6: // "Click attacks that make them slow, and half the morning is won."
         return 4;
-    case 11: // after a defeat: "Let three of you slow them down."
-        return defeats > 0 ? 3 : 0;
     case 14: // "Three who slow them do more here than three who strike."
         return 3;
     default:
@@ -184,7 +193,7 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
             return left > 0 && can_Know(*one, told->attack) && left-- > 0;
         });
     }
-    if (int left = count_Slowing(level, defeats)) {
+    if (int left = count_Slowing(level)) {
         const auto isOfUse = [=](const profile_critter* one) { return find_Feared_Attack(*one, level, defeats) > 0; };
         if (level == 6)
             std::ranges::stable_partition(all, isOfUse);
@@ -199,7 +208,7 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
 
 /// The party screen tells who could know a stronger attack, and dots beside the names which one that is.
 void remember_Attacks(const profile_story& story, int level, int defeats) {
-    int slowing = count_Slowing(level, defeats);
+    int slowing = count_Slowing(level);
     const told_attack* told = find_Told_Attack(level, defeats);
     int users = told ? told->users : 0;
     for (profile_critter* who : story.partyList) {
@@ -223,6 +232,8 @@ void remember_Attacks(const profile_story& story, int level, int defeats) {
 } // namespace
 
 bool is_Feared(int attack, int level, int defeats) {
+    if (level == 11 && defeats > 0) // "Forty waves are a crowd: choose attacks that strike everybody in reach."
+        return strikes_Crowd(attack);
     static constexpr struct {
         int level;
         int defeats;
