@@ -122,6 +122,8 @@ constexpr told_attack toldAttacks[] = {
     {9, 84, 2},   // "Bone Gnaw wears both of them down. Two dark friends can remember it."
     {10, 84, 2},  // "Bone Gnaw works here, too. Two dark friends can remember it."
     {12, 155, 3}, // "Heavy Tread slows all three bands. Three from the earth can remember it."
+    {13, 67, 6},  // "Rumble Dice shakes a whole band at once. Six from the earth can remember it."
+    {15, 155, 4}, // "Heavy Tread slows all his people. Four from the earth can remember it."
     {18, 645, 4}, // "Shock Front shakes everybody on the field. Four from the earth can remember it."
     {19, 37, 1},  // "Pins in Legs stops even the fastest of them. One Wharfskip can remember it."
 };
