@@ -188,7 +188,8 @@ double career::train() {
     for (int i = 1; spent < 1800 && count_Strength() < before * 1.08; ++i) {
         // Where the party has gained most, or somewhere new. Won levels with many wild ones serve as well.
         std::vector<std::pair<int, bool>> places;
-        for (int level = 1; level <= open; ++level)
+        // Below each training stands from which level on its wild ones are.
+        for (int level = std::max(1, open - 2); level <= open; ++level)
             places.push_back({level, true});
         for (const int level : {6, 11, 14, 17, 18}) {
             if (story.get_Level_Completed() >= level)
@@ -200,6 +201,11 @@ double career::train() {
             const auto& [gained, seconds] = gains[place];
             return seconds == 0 ? 1e6 + place.first : gained / seconds;
         });
+        // Nobody begins another round late at night.
+        constexpr double usualRound = 300;
+        const double known = gains[best].second;
+        if (i > 1 && spent + (known > 0 ? known : usualRound) > 1500)
+            break;
         const double had = count_Experience();
         const result came = attempt(best.first, best.second, choose_Way(i), true);
         auto& [gained, seconds] = gains[best];

@@ -195,6 +195,13 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
             return left > 0 && can_Know(*one, told->attack) && left-- > 0;
         });
     }
+    if (level == 17) { // "Now sun, rain and hail: a friend for each!"
+        std::array left{FIRE, WATER, ICE};
+        std::ranges::stable_partition(all, [&left](const profile_critter* one) {
+            const auto served = std::ranges::find_if(left, [one](int type) { return type && one->is_Type(type); });
+            return served != left.end() && std::exchange(*served, {});
+        });
+    }
     if (int left = count_Slowing(level)) {
         const auto isOfUse = [=](const profile_critter* one) { return find_Feared_Attack(*one, level, defeats) > 0; };
         if (level == 6)
