@@ -180,12 +180,12 @@ result career::attempt(int level, bool isTraining, const style& how, bool isPrac
     return came;
 }
 
-/// Plays where there is most to learn until the party has clearly grown, for half an hour at most.
+/// Plays where there is most to learn until the party has clearly grown, for a quarter of an hour at most.
 double career::train() {
     const int open = story.get_Extra_Value(profile_story::INFO_CATERGORY_TRAINING_LEVEL_UNLOCKED);
     double spent = 0;
     const double before = count_Strength();
-    for (int i = 1; spent < 1800 && count_Strength() < before * 1.08; ++i) {
+    for (int i = 1; count_Strength() < before * 1.08; ++i) {
         // Where the party has gained most, or somewhere new. Won levels with many wild ones serve as well.
         std::vector<std::pair<int, bool>> places;
         // Below each training stands from which level on its wild ones are.
@@ -201,10 +201,10 @@ double career::train() {
             const auto& [gained, seconds] = gains[place];
             return seconds == 0 ? 1e6 + place.first : gained / seconds;
         });
-        // Nobody begins another round late at night.
+        constexpr double patience = 900;
         constexpr double usualRound = 300;
-        const double known = gains[best].second;
-        if (i > 1 && spent + (known > 0 ? known : usualRound) > 1500)
+        const double round = gains[best].second > 0 ? gains[best].second : usualRound;
+        if (i > 1 && spent + round > patience)
             break;
         const double had = count_Experience();
         const result came = attempt(best.first, best.second, choose_Way(i), true);

@@ -147,14 +147,6 @@ int find_Slowing_Attack(const profile_critter& who) {
     return found == possible.end() ? 0 : *found;
 }
 
-/// By its description.
-bool strikes_Crowd(int attack) {
-    const std::string& text = get_Attack_Text(attack).description;
-    return get_Attack_Strength(attack) > 0 &&
-           (text.find("everybody in reach") != std::string::npos || text.find("all in its way") != std::string::npos ||
-            text.find("all in their way") != std::string::npos || text.find("all enemies") != std::string::npos);
-}
-
 int find_Feared_Attack(const profile_critter& who, int level, int defeats) {
     int best = 0;
     for (const int one : get_Possible(who)) {
@@ -241,8 +233,6 @@ void remember_Attacks(const profile_story& story, int level, int defeats) {
 } // namespace
 
 bool is_Feared(int attack, int level, int defeats) {
-    if (level == 11 && defeats > 0) // "Forty waves are a crowd: choose attacks that strike everybody in reach."
-        return strikes_Crowd(attack);
     static constexpr struct {
         int level;
         int defeats;
