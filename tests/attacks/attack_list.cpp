@@ -118,14 +118,14 @@ std::string tell(const attack_row& row, const std::vector<gift>& gifts) {
     for (const gift& one : gifts)
         give(field, one.isForUser ? user : target, one);
     // By then whoever waits to show its name has done so.
-    field.update(120);
+    field.run(120);
     user.add_Effect(std::make_unique<effects_CountDown>(user, "sure_hit_count", 100));
     // A copy of somebody else has other attacks than this.
     const std::shared_ptr<attack> with = field.teach(user, row.num);
     witness seen[] = {witness(target), witness(other), witness(user), witness(ally)};
     int cooldown = 0;
     for (int i = 0; i < watched; ++i) {
-        field.update();
+        field.run(1);
         if (!cooldown && with->myCooldown > 0) {
             cooldown = with->myCooldown;
             ++with->disabled;

@@ -111,7 +111,7 @@ void play(int number, int updates, int life, int species) {
     for (const auto& [name, who] : cast)
         seen.emplace_back(*who);
     for (now = 1; now <= updates; ++now) {
-        field.update();
+        field.run(1);
         for (std::size_t i = 0; i < cast.size(); ++i) {
             const sight after(*cast[i].second);
             compare(cast[i].first, seen[i], after, cast[i].second->totalLife);

@@ -16,9 +16,6 @@ public:
         return who.myAttack;
     }
 
-    void update(int times = 1) { run(times); }
-    bool update_Until(const std::function<bool()>& done, int updates = 2000) { return run_Until(done, updates); }
-
     bool send_Message(message& what) override {
         auto* number = what.as<get_critter_attack_message>();
         if (!number)

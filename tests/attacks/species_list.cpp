@@ -70,7 +70,7 @@ int measure(const profile_critter& who, int number) {
     field.teach(user, number);
     int taken = 0;
     for (int i = 0; i < watched; ++i) {
-        field.update();
+        field.run(1);
         if (!user.alive || !target.alive)
             return 0;
         taken += std::max(0, full - target.life);
