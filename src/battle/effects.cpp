@@ -196,9 +196,10 @@ void effects_simple_ani::run_Graphic(clip& gfx) {
             return;
         }
         gfx.y += jumpSpeed;
-        jumpSpeed += jumpChange;
+        constexpr int pull = 5;
+        jumpSpeed += pull;
     }
-    if (!dontPlay && (loopGfx || gfx.get_Frame() < gfx.get_Total_Frames()))
+    if (loopGfx || gfx.get_Frame() < gfx.get_Total_Frames())
         gfx.step();
 }
 

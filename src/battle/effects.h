@@ -169,12 +169,10 @@ public:
     /// Goes up and down once and ends.
     bool jump = false;
     int jumpSpeed = -20;
-    int jumpChange = 5;
     /// Whose picture fades instead of the host's.
     critter* alphaTarget = nullptr;
     /// Nobody else changes how far the critter's picture shows until this has ended.
     bool lockAlpha = false;
-    bool dontPlay = false;
     bool dontScale = false;
     /// The clip stands on the top edge of the critter's picture.
     bool raised = false;

@@ -265,8 +265,6 @@ void effects_beam::run() {
         remove_Me();
         return;
     }
-    if (followTarget)
-        aim();
     if (step == 4 || step == 10)
         pulse();
     if (step == 14)

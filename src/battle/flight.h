@@ -102,8 +102,6 @@ public:
     /// From the user to where it ends, where it does not point at the target. Such a beam is drawn as long as that and
     /// a little more.
     std::optional<point> direction;
-    /// Points at the target anew in every update.
-    bool followTarget = false;
     /// Looks at everybody on the field.
     bool targetAll = false;
     /// A share of their own total life instead of the damage, for the player's side and for the enemies.

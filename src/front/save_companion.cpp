@@ -92,9 +92,7 @@ std::optional<std::string> save_companion::find_Address() {
 
 namespace {
 std::string read_Text(const char* key) {
-    const auto kept = get_Services().settings->get(key);
-    const std::string* text = kept ? std::get_if<std::string>(&*kept) : nullptr;
-    return text ? *text : std::string();
+    return get_Services().settings->find<std::string>(key).value_or("");
 }
 } // namespace
 

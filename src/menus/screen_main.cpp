@@ -65,8 +65,7 @@ void screen_Main::mouse_Up_Screen(const mouse_event& event) {
 
 void screen_Main::show_Login() {
     myBG->stop_At("login");
-    const auto kept = get_Services().settings->get("Email");
-    const std::string* last = kept ? std::get_if<std::string>(&*kept) : nullptr;
+    const auto last = get_Services().settings->find<std::string>("Email");
     isNewHere = isNewHere || !last;
     myBG->get_Clip("hs_login").stop_At(isNewHere ? "second" : "first");
     myBG->get_Clip("hs_register").stop_At(isNewHere ? "first" : "second");

@@ -12,9 +12,8 @@ constexpr int patience = 20 * stage::ticksPerSecond;
 /// A secret name of this machine. The service lets a player try passwords here even while others guess at the account.
 std::string get_Device() {
     settings_store& settings = *get_Services().settings;
-    const auto kept = settings.get("Device");
-    if (const std::string* name = kept ? std::get_if<std::string>(&*kept) : nullptr)
-        return *name;
+    if (const auto kept = settings.find<std::string>("Device"))
+        return *kept;
     std::random_device chance;
     std::string name;
     for (int i = 0; i < 4; ++i)

@@ -36,6 +36,13 @@ public:
     using value = std::variant<bool, double, std::string>;
     virtual ~settings_store() = default;
     virtual std::optional<value> get(const std::string& key) const = 0;
+    /// The same for one kind of value; none where another kind was kept.
+    template <class kind>
+    std::optional<kind> find(const std::string& key) const {
+        const std::optional<value> kept = get(key);
+        const kind* const found = kept ? std::get_if<kind>(&*kept) : nullptr;
+        return found ? std::optional(*found) : std::nullopt;
+    }
     virtual void set(const std::string& key, const value& what) = 0;
     virtual void flush() = 0;
 };

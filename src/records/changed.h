@@ -47,7 +47,6 @@ template <class kind>
 class changed_value {
 public:
     const kind& get() const { return entries.empty() ? base : entries.back().second; }
-    const kind& get_Base() const { return base; }
     void set_Base(kind what) {
         entries.clear();
         base = std::move(what);
