@@ -119,13 +119,13 @@ struct told_attack {
 };
 
 constexpr told_attack toldAttacks[] = {
-    {9, 84, 2},   // "Bone Gnaw wears both of them down. Two dark friends can remember it."
-    {10, 84, 2},  // "Bone Gnaw works here, too. Two dark friends can remember it."
-    {12, 155, 3}, // "Heavy Tread slows all three bands. Three from the earth can remember it."
-    {13, 67, 6},  // "Rumble Dice shakes a whole band at once. Six from the earth can remember it."
-    {15, 155, 4}, // "Heavy Tread slows all his people. Four from the earth can remember it."
-    {18, 645, 4}, // "Shock Front shakes everybody on the field. Four from the earth can remember it."
-    {19, 37, 1},  // "Pins in Legs stops even the fastest of them. One Wharfskip can remember it."
+    {9, 84, 2},   // "Bone Gnaw wears both of them down. Take two dark friends who remember it!"
+    {10, 84, 2},  // "Bone Gnaw works here, too. Take two dark friends who remember it!"
+    {12, 155, 3}, // "Heavy Tread slows all three bands. Take three from the earth who remember it!"
+    {13, 67, 6},  // "Bring all you have from the earth: they remember it."
+    {15, 155, 4}, // "Heavy Tread slows all his people. Take four from the earth who remember it!"
+    {18, 645, 4}, // "Shock Front shakes the whole field. Take four from the earth who remember it!"
+    {19, 37, 1},  // "Pins in Legs stops even the fastest. Take one Wharfskip who remembers it!"
 };
 
 const told_attack* find_Told_Attack(int level, int defeats) {
@@ -187,7 +187,7 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
             return left > 0 && can_Know(*one, told->attack) && left-- > 0;
         });
     }
-    if (level == 17) { // "Now sun, rain and hail: a friend for each!"
+    if (level == 17) { // "Now sun, rain, hail: bring fire, water, ice!"
         std::array left{FIRE, WATER, ICE};
         std::ranges::stable_partition(all, [&left](const profile_critter* one) {
             const auto served = std::ranges::find_if(left, [one](int type) { return type && one->is_Type(type); });
