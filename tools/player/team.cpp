@@ -10,7 +10,9 @@
 #include "shell/rndm.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <utility>
 
 namespace {
 
