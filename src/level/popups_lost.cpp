@@ -29,8 +29,7 @@ void popups_Lost::init() {
     myBG->get_Text("actual/whyLost").text = screenLevel.say_Why_Lost();
     profile_story& story = screenLevel.get_Profile();
     ++story.defeats;
-    myBG->get_Text("actual/lesson").text =
-        get_Lesson(story.playingTrainingLevel ? 0 : story.currentPlayingLevel, story.defeats);
+    myBG->get_Text("actual/lesson").text = get_Lesson(story.get_Story_Level(), story.defeats);
 }
 
 void popups_Lost::mouse_Up(const mouse_event& event) {

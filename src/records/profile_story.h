@@ -72,6 +72,8 @@ public:
     /// The level being played, its kind, and its time of day from 0 to 240: morning to 69, day to 179, then night.
     int currentPlayingLevel = 0;
     bool playingTrainingLevel = false;
+    /// 0 in a training level.
+    int get_Story_Level() const { return playingTrainingLevel ? 0 : currentPlayingLevel; }
     /// How often in a row it has been lost. No save keeps that.
     int defeats = 0;
     int currentTime = 100;

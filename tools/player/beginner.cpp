@@ -40,7 +40,7 @@ void beginner::look() {
     lastProgress = out.updates;
     if (isBursting)
         return;
-    const int where = story.playingTrainingLevel ? 0 : story.currentPlayingLevel;
+    const int where = story.get_Story_Level();
     for (critter_Tower* who : get_Ready()) {
         if (!who->inPlay)
             place(*who);
@@ -51,7 +51,7 @@ void beginner::look() {
         go_For_Boss();
     if (where >= 8 && where <= 10) // "Stand where you reach one of them."
         move_To_Duel();
-    const bool isBeach = story.currentPlayingLevel == 6 && !story.playingTrainingLevel;
+    const bool isBeach = story.get_Story_Level() == 6;
     const bool isLast = foes.size() == 1 && out.wave == out.waves;
     // Whoever slows goes on doing so.
     const bool isSlowing = where == 14;
@@ -126,7 +126,7 @@ void beginner::stop_Thief(bool isLast) {
 }
 
 void beginner::light_Attacks() {
-    const int where = story.playingTrainingLevel ? 0 : story.currentPlayingLevel;
+    const int where = story.get_Story_Level();
     for (critter_Tower* who : get_Ready()) {
         const profile_critter& record = who->myProfile;
         const auto rate = [&](int slot) {
@@ -162,7 +162,7 @@ double beginner::get_Duel(const spot& from, const critter& who) const {
 
 void beginner::throw_Ball() {
     const auto isTired = [](const critter* foe) {
-        return foe->alive && foe->inPlay && foe->weakened && foe->myProfile.canCapture;
+        return foe->is_There() && foe->weakened && foe->myProfile.canCapture;
     };
     auto wanted = std::ranges::find_if(foes, [&](const critter* foe) { return isTired(foe) && foe->myCandy; });
     if (wanted == foes.end())
@@ -177,12 +177,12 @@ void beginner::dodge() {
     if (story.get_Level_Completed() < 2)
         return;
     // "It throws burning stones at where you are. So be somewhere else!"
-    if (!story.playingTrainingLevel && story.currentPlayingLevel >= 8) {
+    if (story.get_Story_Level() >= 8) {
         hand::dodge();
         return;
     }
     // "Drag whoever wears the ring off its stump, and the beam finds nobody!"
-    const bool isBeam = story.currentPlayingLevel == 5 && !story.playingTrainingLevel;
+    const bool isBeam = story.get_Story_Level() == 5;
     for (critter_Tower* who : get_Ready()) {
         if (who->find_Effect<effects>("lockName")) {
             if (!ringed.insert(who).second || !isBeam || !who->inPlay || who->trapped > 0)

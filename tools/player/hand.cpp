@@ -134,7 +134,7 @@ void hand::look() {
     if (isBursting)
         return;
     place_Waiting();
-    if (story.currentPlayingLevel == 16 && !story.playingTrainingLevel)
+    if (story.get_Story_Level() == 16)
         feed_Boss();
     for (; actions > 0 && move_One(); --actions) {
     }

@@ -31,7 +31,7 @@ void hand::choose_Attacks() {
         for (const critter* foe : foes) {
             if (is_Hunter(who) && !foe->is_Still())
                 continue;
-            if (foe->alive && foe->inPlay && who->currentSpot && reaches(*who->currentSpot, *foe)) {
+            if (foe->is_There() && who->currentSpot && reaches(*who->currentSpot, *foe)) {
                 near[get_Look(*foe)] += 1;
                 walkers += !foe->is_Still();
                 free += !is_Slowed(*foe) && !foe->is_Still();

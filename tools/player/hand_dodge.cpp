@@ -112,8 +112,7 @@ double hand::get_Danger(const spot& where, const critter* who) const {
 bool hand::hide_From_Burst() {
     constexpr int burster = 323;
     const critter_list all = level->myBattle.get_Enemy_List();
-    isBursting = story.currentPlayingLevel == 13 && !story.playingTrainingLevel &&
-                 std::ranges::any_of(all, [](const critter* foe) {
+    isBursting = story.get_Story_Level() == 13 && std::ranges::any_of(all, [](const critter* foe) {
                      return foe->myProfile.num == burster && foe->myProfile.cantSelect > 0;
                  });
     if (!isBursting)

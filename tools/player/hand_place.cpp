@@ -193,8 +193,7 @@ double hand::rate_Spot(const spot& where) const {
 }
 
 bool hand::is_Guest(const critter_Tower* who) const {
-    return story.currentPlayingLevel == 16 && !story.playingTrainingLevel && who->currentSpot->get_Spot_Number() == 3 &&
-           who->get_Stage(STAT_ATTACK) < 3;
+    return story.get_Story_Level() == 16 && who->currentSpot->get_Spot_Number() == 3 && who->get_Stage(STAT_ATTACK) < 3;
 }
 
 void hand::feed_Boss() {

@@ -261,7 +261,7 @@ bool is_Told(int attack, int level) {
 
 void choose_Team(profile_story& story, const style& how, const memory& known, const attack_experience& attacks,
                  const std::vector<profile_critter*>& regulars, bool isPractice) {
-    const int level = story.playingTrainingLevel ? 0 : story.currentPlayingLevel;
+    const int level = story.get_Story_Level();
     const int size = level >= 8 && level <= 10 ? level - 7 : level == 12 ? 3 : 6;
     const std::size_t first = level == 12 ? 3 : 0;
     if (how.isBeginner) {
