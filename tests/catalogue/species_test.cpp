@@ -103,6 +103,7 @@ TEST_F(species_Catalogue, a_refill_brings_the_species_back) {
 TEST_F(species_Catalogue, the_item_in_hand_chooses_the_shape) {
     profile_critter who = fill(720);
     EXPECT_EQ(who.base_Attack, 110);
+    EXPECT_EQ(who.base_Experience, 270) << "the same in both shapes, whatever the others give";
     who.set_HeldItem(84);
     EXPECT_EQ(who.form, 1);
     EXPECT_EQ(who.base_Attack, 110) << "only the next filling brings the values";
