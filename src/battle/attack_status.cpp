@@ -13,7 +13,6 @@
 
 namespace {
 constexpr int sleepUpdates = 20 * attack::ATTACK_TIME;
-constexpr int infatuationUpdates = 20 * attack::ATTACK_TIME;
 constexpr int confusionUpdates = 10 * attack::ATTACK_TIME;
 constexpr int transformUpdates = 100 * attack::ATTACK_TIME;
 } // namespace

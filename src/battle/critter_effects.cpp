@@ -124,7 +124,7 @@ double critter::get_Factor(battle_stat which) const {
     case STAT_SPECIAL_ATTACK:
         return p.mod_Special_Attack * p.mod_Special_Attack_2 * scale(mod_Special_Attack_2, 1);
     case STAT_SPECIAL_DEFENSE:
-        return p.mod_Special_Defense * p.mod_Special_Defense_2;
+        return p.mod_Special_Defense * p.mod_Special_Defense_2 * scale(mod_Special_Defense_2, 1);
     case STAT_SPEED:
         return p.mod_Speed * p.mod_Speed_2 * scale(mod_Speed_2, 1);
     case STAT_ACCURACY:
