@@ -12,8 +12,10 @@
 
 void screen_Level_Select::init() {
     menu_screen::init();
-    // A level leaves silence behind. Whoever comes from the title goes on hearing its music.
-    play_Sound(*this, "music_intro", "map_intro", SOUND_MUSIC_TYPE, 100);
+    // The scene of a new game and each level leave silence behind. Who comes from the title goes on hearing its music.
+    const profile_story& story = *account::playerProfile;
+    if (story.newGame || story.currentPlayingLevel > 0)
+        play_Sound(*this, "music_intro", "map_intro", SOUND_MUSIC_TYPE, 100);
     get_Buttons().set_Up(get_Unlocked(), get_Playable());
 }
 

@@ -37,6 +37,8 @@ TEST_F(scenes, each_plays_through_to_its_end) {
     profile_story& story = *account::playerProfile;
     const auto sounds = std::make_shared<noted_sounds>();
     get_Services().sounds = sounds;
+    change_Screen(game->get_Main(), get_Level_Select_Screen(game->get_Main()));
+    EXPECT_THAT(sounds->heard, testing::IsEmpty()) << "the music of the title plays on";
     for (int level = 1; level <= 19; ++level) {
         story.currentPlayingLevel = level;
         const std::string key = std::to_string(level) + "_end";
