@@ -27,7 +27,7 @@ constexpr double grabReach = 25;
 void screen_Level::key_Down(const key_event& event) {
     // What is pressed under a dialog belongs to it; only the choice of critter and attack, and the pause, go on
     // beneath.
-    if (!get_Popup() || event.code == PAUSE_KEY)
+    if (!get_Popup())
         keyList.insert(event.code);
     gameObj_Screen::key_Down(event);
     if (event.code >= '1' && event.code <= '6') {
@@ -43,9 +43,7 @@ void screen_Level::key_Down(const key_event& event) {
 }
 
 void screen_Level::key_Up(const key_event& event) {
-    // A key whose press went to a dialog, or was forgotten when one opened, means nothing here.
-    if (keyList.erase(event.code) == 0)
-        return;
+    keyList.erase(event.code);
     if (event.code == PAUSE_KEY)
         press_Pause();
 }

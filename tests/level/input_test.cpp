@@ -153,6 +153,13 @@ TEST(input, whatever_holds_the_battle_lets_go_by_itself) {
     EXPECT_FALSE(moves());
     level.key('P');
     EXPECT_TRUE(moves());
+    // And when one opens while the finger is on the key.
+    level.game.key_Down({.code = 'P'});
+    level.screen->show_Shiny_Popup(enemy.myProfile);
+    level.game.key_Up({.code = 'P'});
+    level.key(KEY_ESCAPE);
+    EXPECT_EQ(get_Dialog(level), "none");
+    EXPECT_FALSE(moves());
 }
 
 TEST(input, a_dialog_that_opens_takes_the_critter_out_of_the_hand) {
