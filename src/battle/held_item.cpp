@@ -103,6 +103,10 @@ void held_item::remove_Me() {
     myCritter.remove_Held_Item(*this);
 }
 
+bool held_item::evolves_Holder() const {
+    return qualify && row.evolves[0] != 0;
+}
+
 bool held_item::answers(hook which, const question& about) const {
     return row.answers == which && (row.lasts || !dropped) && (row.type == 0 || row.type == about.what) &&
            (row.species == 0 || row.species == myCritter.myProfile.num);

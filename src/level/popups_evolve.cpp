@@ -33,6 +33,9 @@ void popups_Evolve::choose_Branch() {
     } else if (record.num == 265 && record.whichStone != girlsWay && record.whichStone != boysWay) {
         // Drawn once: the same critter goes the same way when it tries again.
         stoneBefore = record.whichStone = Rndm::boolean() ? girlsWay : boysWay;
+    } else if (const held_item* held = evolveCritter.get_Held_Item(); held && held->evolves_Holder()) {
+        // The player stopped it once; now that it has grown, what it holds still shows the way.
+        record.whichStone = byItem = held->myNum;
     }
 }
 

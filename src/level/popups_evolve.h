@@ -27,7 +27,7 @@ private:
     bool is_Open() const { return myBG->get_Label() == "end_evolve"; }
 
     critter& evolveCritter;
-    const int byItem;
+    int byItem;
     std::unique_ptr<clip> originalGfx;
     std::unique_ptr<clip> newGfx;
     int currentFrame = 0;

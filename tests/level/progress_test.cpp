@@ -19,7 +19,7 @@ struct growing_Catalogue : plain_Catalogue {
         const bool known = who.move1 == who.num || who.move2 == who.num || who.move3 == who.num || who.move4 == who.num;
         return who.get_Level(true) == 21 && !known ? who.num : 0;
     }
-    int get_Evolve_Level(int species) override { return species == 10 ? 7 : NEVER_EVOLVES; }
+    int get_Evolve_Level(int species) override { return species == 10 ? 7 : species == 281 ? 30 : NEVER_EVOLVES; }
 };
 
 class progress : public testing::Test {
@@ -135,6 +135,23 @@ TEST_F(progress, an_evolution_item_goes_when_its_holder_has_changed_and_not_befo
     EXPECT_TRUE(level.run_Until([&] { return record.num == 38; }, 200));
     EXPECT_EQ(record.get_HeldItem(), 0);
     EXPECT_EQ(other.get_HeldItem(), 0) << "used up, not left for others";
+}
+
+TEST_F(progress, whoever_holds_a_stone_goes_its_way_on_growing_as_well) {
+    constexpr int stone = 26;
+    profile_critter& record = level.add_Party(281, 29);
+    record.gender = profile_critter::BOY;
+    record.set_HeldItem(stone);
+    level.start();
+    ASSERT_TRUE(wait_For("focus_Evolve", 60));
+    level.run(30);
+    level.key(KEY_ESCAPE);
+    level.run(5);
+    level.screen->myBattle.get_Tower_List()[0]->level_Up();
+    ASSERT_TRUE(wait_For("focus_Evolve"));
+    EXPECT_TRUE(level.run_Until([&] { return record.num != 281; }, 200));
+    EXPECT_EQ(record.num, 475);
+    EXPECT_EQ(record.get_HeldItem(), 0);
 }
 
 TEST_F(progress, what_flies_at_a_caught_critter_finds_nobody) {
