@@ -91,8 +91,8 @@ void effects_projectile::launch_Next() {
     if (doRandomProjectile) {
         auto& looks = get_Services().random_For_Looks;
         made->scaleX = made->scaleY = looks() + 0.2;
-        made->x += 14 * looks() - 7;
-        made->y += 14 * looks() - 7;
+        made->x += 7 * looks();
+        made->y += 7 * looks();
     }
     projectileList.push_back(std::move(made));
     ++currentProjectiles;
@@ -289,7 +289,8 @@ void effects_beam::pulse() {
             damagePercFriendly > 0 ? to_Int(targetCritter.totalLife * damagePercFriendly) : totalDamage / 2;
         do_Damage(&user, targetCritter, amount, new_Hit_Effect(targetCritter));
     }
-    if (payload && isThere)
+    // Whoever fell at the first pulse can still be drunk from.
+    if (payload && (isThere || !targetCritter.alive))
         payload(targetCritter);
     // What the last pulse took works on.
     if (lifeTaken > 0)

@@ -111,11 +111,15 @@ TEST_F(flights, a_beam_strikes_twice_and_whoever_stands_in_it) {
     with.power = 50;
     const int farLife = far.life;
     const int nearLife = near.life;
-    user.add_Effect(std::make_unique<effects_beam>(target, user, with, 51, [] {
+    int touched = 0;
+    const auto send = [&] {
         auto art = std::make_shared<clip_art>();
         art->bodies = {{1, {0, -5, 150, 10}}};
-        return std::make_unique<clip>(art);
-    }()));
+        auto beam = std::make_unique<effects_beam>(target, user, with, 51, std::make_unique<clip>(art));
+        beam->payload = [&](critter& who) { touched += &who == &target; };
+        user.add_Effect(std::move(beam));
+    };
+    send();
     field.run(4);
     EXPECT_EQ(target.life, 100);
     field.run(1);
@@ -126,6 +130,13 @@ TEST_F(flights, a_beam_strikes_twice_and_whoever_stands_in_it) {
     EXPECT_EQ(far.life, farLife);
     field.run(4);
     EXPECT_FALSE(user.find_Effect<effects_beam>());
+    EXPECT_EQ(touched, 2);
+
+    target.life = 1;
+    send();
+    field.run(15);
+    EXPECT_FALSE(target.alive);
+    EXPECT_EQ(touched, 4);
 }
 
 } // namespace
