@@ -146,9 +146,12 @@ bool items_critterball::run() {
 
 void items_critterball::mouse_Up() {
     critter* target = levelParent.item_Select_Enemy();
-    levelParent.remove_Drag_Item(target != nullptr);
-    if (target)
-        levelParent.capture_Critter(*target);
+    if (!target) {
+        levelParent.remove_Drag_Item(false);
+        return;
+    }
+    myGraphic->stop_At(1);
+    levelParent.capture_Critter(*target);
 }
 
 std::unique_ptr<items> make_Drag_Item(screen_Level& level, int number) {

@@ -179,7 +179,8 @@ void screen_Level::capture_Critter(critter& who) {
     returnEnemyToBG();
     std::unique_ptr<profile_critter> record = myBattle.catch_Enemy(who);
     utilities::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.abilities = true, .nameCost = true});
-    add_Popup(std::make_unique<popups_Caught>(own_Critter(std::move(record)), *this));
+    // The ball stays in the hand until this dialog closes.
+    gameObj_Screen::add_Popup(std::make_unique<popups_Caught>(own_Critter(std::move(record)), *this));
 }
 
 void screen_Level::check_For_Split_Evolution(critter& who) {

@@ -44,5 +44,6 @@ void popups_Caught::close() {
     if (myBG->get_Label() != "end")
         return;
     resume_Level();
+    screenLevel.remove_Drag_Item(true);
     remove_Me();
 }

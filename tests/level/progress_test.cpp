@@ -194,6 +194,7 @@ TEST_F(progress, only_a_weak_enemy_is_caught_and_its_candy_stays) {
     enemy.update_Life();
     throw_Ball();
     EXPECT_EQ(get_Dialog(), "focus_Caught");
+    EXPECT_TRUE(level.screen->get_Drag_Item()) << "the ball stays in the hand for now";
     EXPECT_EQ(level.screen->myBattle.get_Enemy_List(), critter_list{&other});
     EXPECT_FALSE(level.screen->myBattle.get_Candy_List()[0]->taken);
     ASSERT_EQ(level.story.critterList.size(), 2U);
