@@ -124,10 +124,15 @@ constexpr level_row levels[] = {
     {.number = 8, .training = true, .zoomedOut = 2, .offset = {0, 185}, .bonusLevel = 45, .mapOf = 7},
 };
 
-const level_row* find_Level(int number, bool training) {
-    const auto found = std::ranges::find_if(
-        levels, [=](const level_row& one) { return one.number == number && one.training == training; });
-    return found == std::end(levels) ? nullptr : found;
+/// The level that the story plays; the first one of its kind for a number without a level.
+const level_row& find_Level(const profile_story& story) {
+    const auto find = [&](int number) {
+        return std::ranges::find_if(levels, [&](const level_row& one) {
+            return one.number == number && one.training == story.playingTrainingLevel;
+        });
+    };
+    const auto found = find(story.currentPlayingLevel);
+    return found == std::end(levels) ? *find(1) : *found;
 }
 
 std::string get_Map(const level_row& row) {
@@ -211,27 +216,21 @@ int levelUtility::count_Levels(bool isTraining) {
 
 std::unique_ptr<screen_Level> levelUtility::get_Level(_obj* parent) {
     profile_story& story = *account::playerProfile;
-    const level_row* row = find_Level(story.currentPlayingLevel, story.playingTrainingLevel);
-    if (!row)
-        return nullptr;
-    story.set_Time(row->time);
-    return std::make_unique<campaign_Level>(*row, parent);
+    const level_row& row = find_Level(story);
+    story.set_Time(row.time);
+    return std::make_unique<campaign_Level>(row, parent);
 }
 
 void levelUtility::expect_Level(clip& screen) {
-    const profile_story& story = *account::playerProfile;
-    const level_row* row = find_Level(story.currentPlayingLevel, story.playingTrainingLevel);
-    if (!row)
-        return;
-    clip& map = screen.add_Child(new_Clip(get_Map(*row)));
+    const level_row& row = find_Level(*account::playerProfile);
+    clip& map = screen.add_Child(new_Clip(get_Map(row)));
     map.visible = false;
     map.isExpected = true;
-    map.scaleX = map.scaleY = std::max(screen_Level::smallestZoom, 1 - row->zoomedOut * row->zoomStep);
+    map.scaleX = map.scaleY = std::max(screen_Level::smallestZoom, 1 - row.zoomedOut * row.zoomStep);
 }
 
 party_rule levelUtility::get_Party_Rule(const profile_story& story) {
-    const level_row* row = find_Level(story.currentPlayingLevel, story.playingTrainingLevel);
-    return row ? row->party : party_rule{};
+    return find_Level(story).party;
 }
 
 void levelUtility::prepare_Party(profile_story& story) {

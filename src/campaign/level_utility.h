@@ -23,7 +23,7 @@ class levelUtility {
 public:
     /// How many there are.
     static int count_Levels(bool isTraining);
-    /// None for a number without a level.
+    /// The first level for a number that has none.
     static std::unique_ptr<screen_Level> get_Level(_obj* parent);
     /// Puts the map of that level, hidden, into a screen before it: drawing a large one takes a while, and so it is
     /// done when the level opens.

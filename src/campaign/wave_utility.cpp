@@ -36,7 +36,7 @@ const script_row* find_Script(int level, script_kind kind) {
 
 std::unique_ptr<wave> make_Wave(_waves_enabled& level, script_kind kind) {
     const script_row* row = find_Script(account::playerProfile->currentPlayingLevel, kind);
-    return row ? make_Wave(level, *row) : nullptr;
+    return make_Wave(level, row ? *row : *find_Script(1, kind));
 }
 
 void add_Paths(std::set<std::string>& paths, const script_row& row) {

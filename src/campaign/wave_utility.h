@@ -12,7 +12,7 @@ class wave;
 /// Builds the wave script of the level that the current story plays.
 class waveUtility {
 public:
-    /// None for a number without a level.
+    /// That of the first level for a number that has none.
     static std::unique_ptr<wave> get_Wave(_waves_enabled& level);
     static std::unique_ptr<wave> get_Secret_Wave(_waves_enabled& level);
 };

@@ -142,10 +142,7 @@ bool main::send_Message(message& what) {
         return true;
     }
     if (auto* ask = what.as<get_level_screen_message>()) {
-        // A number without a level leads back to where the levels are chosen.
         ask->level = levelUtility::get_Level(this);
-        if (!ask->level)
-            ask->level = get_Level_Select_Screen(*this);
         return true;
     }
     if (auto* ask = what.as<get_wave_message>()) {
