@@ -25,10 +25,9 @@ constexpr double grabReach = 25;
 // --- keys -----------------------------------------------------------------------------------------------------------
 
 void screen_Level::key_Down(const key_event& event) {
-    // What is pressed under a dialog belongs to it; only the choice of critter and attack, and the pause, go on
-    // beneath.
-    if (!get_Popup())
-        keyList.insert(event.code);
+    if (!keyList)
+        keyList.emplace();
+    keyList->insert(event.code);
     gameObj_Screen::key_Down(event);
     if (event.code >= '1' && event.code <= '6') {
         if (const profile_critter* record = currentProfile->partyList[static_cast<std::size_t>(event.code - '1')])
@@ -43,7 +42,9 @@ void screen_Level::key_Down(const key_event& event) {
 }
 
 void screen_Level::key_Up(const key_event& event) {
-    keyList.erase(event.code);
+    if (!keyList)
+        return;
+    keyList->erase(event.code);
     if (event.code == PAUSE_KEY)
         press_Pause();
 }
@@ -243,6 +244,11 @@ void screen_Level::add_Popup(std::unique_ptr<screen_Popup> popup) {
     gameObj_Screen::add_Popup(std::move(popup));
 }
 
+void screen_Level::remove_Popup() {
+    keyList.reset();
+    gameObj_Screen::remove_Popup();
+}
+
 void screen_Level::hide_UI() {
     gfx_UI->visible = false;
 }
@@ -260,6 +266,7 @@ void screen_Level::check_Critter(critter_Tower& who) {
     looks->show_Alone(&who);
     hide_UI();
     add_Popup(std::make_unique<popups_critter_check>(who, shownAt, *this));
+    keyList.reset();
 }
 
 void screen_Level::return_From_Check_Critter(critter_Tower& who) {

@@ -117,10 +117,10 @@ void screen_Level::scroll_At_Edge() {
 }
 
 void screen_Level::check_keyboardInput() {
-    if (keyList.empty())
+    if (!keyList)
         return;
     const int step = scrollStep / gameSpeed;
-    const auto held = [this](int arrow, int letter) { return keyList.contains(arrow) || keyList.contains(letter); };
+    const auto held = [this](int arrow, int letter) { return keyList->contains(arrow) || keyList->contains(letter); };
     const int right = held(KEY_LEFT, 'A') - held(KEY_RIGHT, 'D');
     const int down = held(KEY_UP, 'W') - held(KEY_DOWN, 'S');
     if (right != 0 || down != 0)

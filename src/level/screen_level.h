@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -97,9 +98,10 @@ public:
     void mouse_Move(const mouse_event& event) override;
     void key_Down(const key_event& event) override;
     void key_Up(const key_event& event) override;
-    void reset_KeyList() override { keyList.clear(); }
+    void reset_KeyList() override { keyList.emplace(); }
     /// A dialog ends whatever the player drags, without a drop.
     void add_Popup(std::unique_ptr<screen_Popup> popup) override;
+    void remove_Popup() override;
 
     clip* get_UI() const { return gfx_UI; }
     void hide_UI() override;
@@ -295,7 +297,8 @@ private:
     tween moveY;
     tween moveScale;
     double zoomedTo = 1;
-    std::set<int> keyList;
+    /// The keys that are held. None from the end of a dialog to the next press: what is let go then means nothing.
+    std::optional<std::set<int>> keyList;
 
     std::shared_ptr<sound_channel> levelMusicChannel;
     double levelMusicPosition = 0;

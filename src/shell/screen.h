@@ -20,7 +20,7 @@ public:
     void init() override;
 
     virtual void add_Popup(std::unique_ptr<screen_Popup> popup);
-    void remove_Popup();
+    virtual void remove_Popup();
     screen_Popup* get_Popup() const { return currentPopup.get(); }
 
     // No screen uses these yet: dialogs that lie beside each other and leave the screen at work.

@@ -157,8 +157,11 @@ TEST(input, whatever_holds_the_battle_lets_go_by_itself) {
     level.game.key_Down({.code = 'P'});
     level.screen->show_Shiny_Popup(enemy.myProfile);
     level.game.key_Up({.code = 'P'});
+    // But not when it closes meanwhile.
+    level.game.key_Down({.code = 'P'});
     level.key(KEY_ESCAPE);
     EXPECT_EQ(get_Dialog(level), "none");
+    level.game.key_Up({.code = 'P'});
     EXPECT_FALSE(moves());
 }
 
