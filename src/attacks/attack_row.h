@@ -52,7 +52,8 @@ constexpr int SCATTER = -2;
 
 enum class arrival : std::uint8_t { plain, bite, strike };
 enum class split : std::uint8_t { whole, up, down };
-enum class copied : std::uint8_t { user, target, both };
+/// Whose picture flies. `thrown` is the target itself, which is dim meanwhile in place of the user.
+enum class copied : std::uint8_t { user, target, thrown, both };
 
 /// The way of what flies. Clips without a name are the attack's own.
 struct flight {
@@ -220,7 +221,8 @@ struct attack_row {
     bool typeTest = false;
     /// Aimed at somebody to whom it could do nothing, it stays ready instead of spending its cooldown.
     bool waits = false;
-    /// The cooldown restarts before anything changes, so that it is as long as the user's speed was until then.
+    /// The cooldown restarts before anything changes, so that it is as long as the user's speed was until then. After a
+    /// hit it always does.
     bool restartsFirst = false;
     /// The flight does no damage although the attack has a power.
     bool harmless = false;

@@ -196,7 +196,8 @@ void row_attack::act(critter& aimed) {
         for (critter* who : get_Reached(row.on, aimed))
             do_Changes(*who, moment::launch, how);
     }
-    if (row.restartsFirst)
+    const bool restartsFirst = row.restartsFirst || row.by == delivery::hit;
+    if (restartsFirst)
         reset_Cooldown();
     change_User(moment::landing);
     if (row.by == delivery::hit)
@@ -209,7 +210,7 @@ void row_attack::act(critter& aimed) {
                 land(*who, how);
         pay_Cost();
     }
-    if (!row.restartsFirst)
+    if (!restartsFirst)
         reset_Cooldown();
 }
 

@@ -44,7 +44,10 @@ void row_attack::deliver(critter& aimed, outcome& how) {
     case delivery::none:
         break;
     case delivery::hit:
-        how.dealt = do_Damage(aimed, how.figure, get_Target_Hit_Animation(aimed));
+        // A tremor lifts only those whom it hurts.
+        how.dealt =
+            do_Damage(aimed, how.figure,
+                      how.figure == 0 && row.struck.as == form::nod ? nullptr : get_Target_Hit_Animation(aimed));
         break;
     case delivery::after:
         fall_After(aimed, how.figure);
@@ -87,6 +90,8 @@ void row_attack::fall_After(critter& aimed, int figure) {
 std::unique_ptr<clip> row_attack::copy_Picture(critter& aimed, const flight& way) const {
     if (way.copy == copied::target)
         return new_Copy(aimed, "left");
+    if (way.copy == copied::thrown)
+        return new_Copy(aimed, "front");
     std::unique_ptr<clip> made = new_Copy(*myParent, way.copy == copied::both ? "left" : myParent->dir);
     if (way.copy == copied::both) {
         clip& carried = made->add_Child(new_Copy(aimed, "right"));
@@ -113,7 +118,7 @@ void row_attack::set_Looks(effects_projectile& shot, critter& aimed, const fligh
     shot.needDirection = dashes && way.turns;
     shot.dontScale = dashes;
     shot.alphaAmount = way.dim >= 0 ? way.dim : row.by == delivery::dash ? 0.2 : 1;
-    if (way.copy == copied::target && way.dim < 0)
+    if (way.copy == copied::thrown)
         shot.alphaTarget = &aimed;
     const char* const role = shot.isBite ? "bite" : shot.isScratch ? "strike" : "rider";
     if (way.arrive != arrival::plain || *way.rider)

@@ -127,9 +127,6 @@ std::unique_ptr<effects> row_attack::get_My_Attack_Animation() {
 }
 
 std::unique_ptr<effects> row_attack::get_Target_Hit_Animation(critter& who) {
-    // A tremor lifts only those whom it hurts.
-    if (row.struck.as == form::nod && attackType == 0)
-        return nullptr;
     return new_Show(*this, row.struck, who, "hit");
 }
 

@@ -49,7 +49,7 @@ constexpr attack_row table[] = {
     {.num = 320, .type = FIGHT, .regularCooldown = 108, .power = 200, .special = true, .contact = true, .cost = 100,
      .by = delivery::dash, .fly = {.speed = 17}, .get_Figure = own_Whole_Life},
     {.num = 321, .type = FIGHT, .regularCooldown = 108, .accuracy = 90, .power = 60, .contact = true,
-     .does = {{turn_Around}}, .by = delivery::dash, .fly = {.copy = copied::target, .spins = true}},
+     .does = {{turn_Around}}, .by = delivery::dash, .fly = {.copy = copied::thrown, .spins = true}},
     {.num = 322, .type = STEEL, .accuracy = 85, .power = 100, .contact = true, .punch = true, .chance = 20,
      .secondary = true, .user = {{atk, 1}}, .by = delivery::dash,
      .fly = {.speed = 17, .arrive = arrival::strike, .turns = false}, .art = look::burst},

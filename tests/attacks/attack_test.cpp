@@ -108,6 +108,12 @@ TEST_F(attacks, take_as_long_as_their_user_is_quick_afterwards) {
         ground.run_Until([&] { return with->myCooldown > 0; }, 300);
         EXPECT_EQ(with->myCooldown, one.updates) << one.number;
     }
+    // Paralysis that comes back from the target slows a cooldown that has begun already.
+    field.give_Ability(target, 94);
+    const std::shared_ptr<attack> shock = field.teach(user, 219);
+    shock->set_Secondary_Chance(100);
+    shock->do_Attack(&target);
+    EXPECT_EQ(shock->myCooldown, 378);
 }
 
 TEST_F(attacks, of_a_fixed_kind_do_not_ask_the_formula) {
