@@ -42,8 +42,6 @@ int profile_critter::get_Evolution() const {
 
 void profile_critter::evolve() {
     const int next = get_Evolution();
-    if (next == num)
-        return;
     // Whoever has another's shape has its name as well.
     if (transformed && utilities::CRITTER_INFO_UTILITY)
         utilities::CRITTER_INFO_UTILITY->get_Critter_Info(*this, {.nameCost = true});

@@ -62,10 +62,12 @@ TEST(evolution, follows_its_line) {
         who.saveInfo.extra = c.from + 7;
         who.whichStone = c.stone;
         who.evolvedDay = c.day;
+        who.abilitySelected = 1;
         who.evolve();
         EXPECT_EQ(who.num, c.to);
         EXPECT_EQ(who.saveInfo.extra, c.to + 7);
-        EXPECT_EQ(who.saveInfo.need_Save(), c.from != c.to);
+        EXPECT_TRUE(who.saveInfo.needEvolve) << "also when it stays what it is";
+        EXPECT_EQ(who.abilitySelected, 0);
     }
 }
 
