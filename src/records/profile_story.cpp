@@ -259,7 +259,8 @@ profile_story::critter_save profile_story::save_Critter() {
         critter_save_info& need = who.saveInfo;
         need.posChange = need.posChange || who.pos != static_cast<int>(i);
         who.pos = static_cast<int>(i);
-        if (!need.need_Save() || (need.needCaptured && need.needRelease))
+        // Who is released is told once, and not at all when the service has never heard of it.
+        if (!need.need_Save() || (who.released && (need.needCaptured || !need.needRelease)))
             continue;
         ++written;
         dataExtracter entries;
@@ -304,12 +305,6 @@ void profile_story::successful_Save() {
     for (inventory_entry& item : inventory)
         item.changed = false;
     std::erase_if(inventory, [](const inventory_entry& e) { return e.quantity <= 0; });
-    // The service knows the released ones no more, and never heard of those that came and went between two saves.
-    std::erase_if(critterList, [this](const auto& who) {
-        if (who->saveInfo.needRelease)
-            std::ranges::replace(partyList, who.get(), static_cast<profile_critter*>(nullptr));
-        return who->saveInfo.needRelease;
-    });
     for (const auto& who : critterList)
         who->saveInfo.reset();
 }

@@ -81,7 +81,8 @@ public:
 
     // --- critters -----------------------------------------------------------------------------------------------
     std::array<profile_critter*, 6> partyList{};
-    /// Every owned critter in saved order, released ones included until the next save.
+    /// Every owned critter in saved order. Released ones keep their places until the next load: whoever takes the place
+    /// of one in the party takes it here as well.
     std::vector<std::unique_ptr<profile_critter>> critterList;
     profile_critter& add_Critter(std::unique_ptr<profile_critter> which, bool updateDex = true);
     void reset_Party_List() { partyList = {}; }

@@ -103,6 +103,25 @@ TEST_F(party_screens, dragging_puts_the_party_at_the_front_of_the_list) {
     EXPECT_EQ(get_Front().get_Clip("block_1").get_Label(), "empty");
 }
 
+TEST_F(party_screens, who_takes_the_place_of_a_released_one_keeps_it_after_the_next_load) {
+    own(8);
+    for (int num = 1; num <= 6; ++num)
+        story().partyList[static_cast<std::size_t>(num - 1)] = &get(num);
+    get(3).released = get(3).saveInfo.needRelease = true;
+    story().save_Critter();
+    story().successful_Save();
+    open();
+    drag(find_Storage(6), find_Slot(3));
+    ASSERT_EQ(story().partyList[2], &get(8));
+    std::vector<int> next;
+    for (const auto& owned : story().critterList) {
+        if (!owned->released)
+            next.push_back(owned->num);
+    }
+    next.resize(6);
+    EXPECT_EQ(next, (std::vector{1, 2, 8, 4, 5, 6})) << "the first six are the party then";
+}
+
 TEST_F(party_screens, a_click_with_a_shaky_hand_shows_the_critter) {
     own(23);
     open(2);

@@ -100,17 +100,24 @@ TEST(profile_story, writes_each_change_once) {
     EXPECT_FALSE(story.need_Critter_Save());
 }
 
-TEST(profile_story, forgets_who_came_and_went_between_two_saves) {
+TEST(profile_story, tells_of_a_released_critter_once_or_never) {
     profile_story story(1);
+    const auto count = [&story] {
+        dataExtracter read(story.save_Critter().block);
+        read.open_Block();
+        const int written = read.get_Count();
+        story.successful_Save();
+        return written;
+    };
+    profile_critter& who = story.add_Critter(std::make_unique<profile_critter>());
+    EXPECT_EQ(count(), 1);
     profile_critter& brief = story.add_Critter(std::make_unique<profile_critter>());
-    story.partyList[0] = &brief;
-    brief.saveInfo.needRelease = true;
-    dataExtracter read(story.save_Critter().block);
-    read.open_Block();
-    EXPECT_EQ(read.get_Count(), 0);
-    story.successful_Save();
-    EXPECT_TRUE(story.critterList.empty());
-    EXPECT_EQ(story.partyList[0], nullptr);
+    for (profile_critter* gone : {&who, &brief})
+        gone->released = gone->saveInfo.needRelease = true;
+    EXPECT_EQ(count(), 1) << "the second came and went between two saves";
+    // Their places in the list may still change.
+    std::swap(story.critterList[0], story.critterList[1]);
+    EXPECT_EQ(count(), 0);
 }
 
 } // namespace

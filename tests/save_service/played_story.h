@@ -86,6 +86,8 @@ inline std::string describe(const profile_story& story) {
          << story.get_Level_Attempted() << " " << story.get_Level_Completed() << " training "
          << story.get_Extra_Value(profile_story::INFO_CATERGORY_TRAINING_LEVEL_UNLOCKED) << "\n";
     for (const auto& who : story.critterList) {
+        if (who->released)
+            continue;
         text << "critter " << who->saveID << " num " << who->num << " variant " << who->shiny << " gender "
              << who->gender << " level " << who->get_Level(true) << " exp " << who->experience << " moves "
              << who->move1 << " " << who->move2 << " " << who->move3 << " " << who->move4 << " uses "

@@ -79,7 +79,7 @@ TEST(round_trip, a_load_finds_everything_that_was_saved) {
     story->critterList[5]->nickname = "Again";
     story->critterList[6]->myTag = "h2";
     story->critterList[6]->saveInfo.needTag = true;
-    story->critterList[7]->saveInfo.needRelease = true;
+    story->critterList[7]->released = story->critterList[7]->saveInfo.needRelease = true;
     std::swap(story->critterList[0], story->critterList[9]);
     while (!story->use_Item(3)) {
     }
