@@ -25,8 +25,8 @@ constexpr double crashShare = 1 / 8.0;
 using maker = bool (*)(attack&, critter&, const change&);
 
 bool is_Condition(maker make) {
-    static constexpr std::array conditions = {
-        poison, flinch, burn, confuse, paralyze, put_To_Sleep, one_Of_Five_Conditions};
+    static constexpr std::array conditions = {poison,   flinch,       burn,         confuse,
+                                              paralyze, put_To_Sleep, sleep_By_Aim, one_Of_Five_Conditions};
     return std::ranges::find(conditions, make) != conditions.end();
 }
 
@@ -163,9 +163,11 @@ void row_attack::do_Attack(critter* target) {
     // The slot that holds the attack may be filled anew by what it does.
     const std::shared_ptr<attack> me = shared_from_this();
     critter& aimed = target ? *target : *myParent;
+    // Whoever borrows it has not asked.
+    if (!can_Do_Something(target))
+        return;
     if (row.on == reach::aimed && !works_On(aimed)) {
-        if (!row.waits)
-            reset_Cooldown();
+        reset_Cooldown();
         return;
     }
     ++uses;

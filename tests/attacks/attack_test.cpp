@@ -383,6 +383,13 @@ TEST_F(attacks, of_sleepers_are_of_no_use_to_the_wakeful) {
     EXPECT_LT(target.life, before);
 }
 
+TEST_F(attacks, that_cost_life_cost_a_borrower_none_when_they_do_nothing) {
+    set_Life(user, 1000, 400);
+    target.myProfile.move1 = 152;
+    use(78);
+    EXPECT_EQ(user.life, 400);
+}
+
 /// A place whose party stands on spots, numbered in the order of coming.
 struct spots : practice {
     int get_Spot_Number(const critter& who) const override {
