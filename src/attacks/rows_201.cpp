@@ -191,7 +191,7 @@ constexpr attack_row table[] = {
     {.num = 287, .type = NORMAL, .power = 70, .contact = true, .by = delivery::dash,
      .get_Power = double_After_A_Loss},
     {.num = 288, .type = POISON, .regularCooldown = 54, .accuracy = 70, .power = 120, .chance = 30, .secondary = true,
-     .does = {{poison}}, .by = delivery::beam},
+     .does = {{poison}, {.make = graze, .when = moment::launch}}, .by = delivery::beam},
     {.num = 289, .type = STEEL, .accuracy = 75, .power = 100, .contact = true, .chance = 10, .secondary = true,
      .does = {{def, -1}}, .by = delivery::dash, .fly = {.colour = 0xCCCCCC, .strength = 0.9}},
     {.num = 290, .type = FIGHT, .power = 120, .contact = true, .user = {{def, -1}, {spdef, -1}}, .by = delivery::dash,

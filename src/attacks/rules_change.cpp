@@ -133,6 +133,12 @@ bool startle(attack&, critter& who, const change&) {
     return true;
 }
 
+bool graze(attack& with, critter& who, const change&) {
+    with.get_Damage(
+        who, {.movePower = 20, .ignoreDefenseMod = true, .ignoreWeakness = true, .ignoreStab = true, .canCrit = false});
+    return true;
+}
+
 bool turn_Around(attack& with, critter& who, const change&) {
     const bool turns = !with.check_Protect(who);
     if (turns)
