@@ -59,7 +59,7 @@ std::unique_ptr<effects> new_Spin(critter& who, std::unique_ptr<clip> beside) {
 
 /// The user leaps as a copy of itself and cracks the ground where it lands.
 std::unique_ptr<effects> new_Leap(critter& who, std::unique_ptr<clip> crack) {
-    auto leaping = std::make_unique<effects_simple_ani>(who, new_Copy(who), true, 0.2);
+    auto leaping = std::make_unique<effects_simple_ani>(who, new_Copy(who, who.dir), true, 0.2);
     leaping->jump = true;
     leaping->dontScale = true;
     leaping->add_End_Effect(new_Clip_Timer(who, std::move(crack)));
