@@ -90,6 +90,7 @@ TEST_F(attacks, hit_as_often_as_they_say) {
 TEST_F(attacks, take_as_long_as_their_user_is_quick_afterwards) {
     struct length {
         int number, own, of_Target, updates;
+        int ability = 0;
     };
     for (const length& one : {length{145, 0, 0, 720},
                               {485, 0, 0, 86},
@@ -98,12 +99,15 @@ TEST_F(attacks, take_as_long_as_their_user_is_quick_afterwards) {
                               {644, 0, 2, 432},
                               {644, 0, -2, 864},
                               {304, 0, 0, 576},
-                              {591, -2, 0, 1636}}) {
+                              {591, -2, 0, 1636},
+                              // Whoever gets its own paralysis back is slowed down in the middle of its cooldown.
+                              {23, 0, 0, 378, 94}}) {
         practice ground;
         critter& quick = ground.add_Tower(0, 60, ground.new_Record(51));
         critter& other = ground.add_Standing(60);
         new_Attack(quick)->do_Change_Speed(quick, one.own);
         new_Attack(other)->do_Change_Speed(other, one.of_Target);
+        ground.give_Ability(other, one.ability);
         const std::shared_ptr<attack> with = ground.teach(quick, one.number);
         ground.run_Until([&] { return with->myCooldown > 0; }, 300);
         EXPECT_EQ(with->myCooldown, one.updates) << one.number;
