@@ -53,7 +53,7 @@ constexpr attack_row table[] = {
     {.num = 119, .type = GHOST, .power = 20, .contact = true, .chance = 30, .fixedChance = true, .does = {{paralyze}},
      .by = delivery::dash, .fly = {.speed = 17, .arrive = arrival::strike}, .art = look::palm},
     {.num = 120, .type = NORMAL, .accuracy = 75, .special = true, .skip = state::asleep, .magicCoat = true,
-     .does = {{put_To_Sleep}}, .art = look::moon, .cast = {form::clip}, .struck = {form::clip}},
+     .does = {{put_To_Sleep}}, .art = look::moon, .cast = {form::clip}, .struck = {form::clip, "atk_120_cast"}},
     {.num = 121, .type = ICE, .regularCooldown = 72, .power = 40, .special = true, .target = aim::all, .chance = 10,
      .secondary = true, .typeTest = true, .effectsNeed = need::nothing, .does = {{freeze}}, .by = delivery::hit,
      .art = look::flake, .cast = {form::spin, "own"}},
