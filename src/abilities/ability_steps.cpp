@@ -297,18 +297,10 @@ bool remember_Fire(ability& my, const question&) {
     return true;
 }
 
-bool give_Up_Side_Effects(ability& my, const question& about) {
-    // An attack without a chance of its own counts as sure.
-    if (about.with->get_Change_Chance() == 100)
-        return false;
-    for (int slot = 1; slot <= 4; ++slot) {
-        const int seen = 1 << slot;
-        if (my.critterParent.get_Attack(slot) != about.with || (my.memory & seen) != 0)
-            continue;
-        my.memory |= seen;
-        return true;
-    }
-    return false;
+bool give_Up_Side_Effects(ability&, const question& about) {
+    const bool hadOne = about.with->get_Secondary_Chance() > 0;
+    about.with->set_Secondary_Chance(0);
+    return hadOne;
 }
 
 // --- from time to time -----------------------------------------------------------------------------------------------

@@ -80,7 +80,8 @@ row_attack::row_attack(const attack_row& what, critter* who)
     : attack(who, get_Attack_Text(what.num).name, what.type, what.initialCooldown, what.regularCooldown, what.accuracy,
              read_Traits(what)),
       row(what) {
-    set_Secondary_Chance(row.chance);
+    if (!row.fixedChance)
+        set_Secondary_Chance(row.chance);
 }
 
 std::string row_attack::get_Clip_Name(const char* role) const {

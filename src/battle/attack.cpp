@@ -121,7 +121,6 @@ double attack::get_Secondary_Chance() {
 }
 
 double attack::get_Change_Chance() {
-    // An ability may leave nothing of a chance, which is not the same as having none.
     return secondaryEffectChance == 0 ? 100 : get_Secondary_Chance();
 }
 

@@ -208,6 +208,14 @@ TEST_F(attacks, feed_whoever_lives_on_them_and_leave_it_well) {
     }
 }
 
+TEST_F(attacks, lose_their_side_effects_to_an_ability_with_the_first_damage) {
+    field.give_Ability(user, 29);
+    use(226);
+    EXPECT_EQ(target.get_Stage(STAT_SPEED), 0);
+    use(340);
+    EXPECT_TRUE(target.find_Effect<effects_Sleep>());
+}
+
 TEST_F(attacks, drain_and_cost_their_user) {
     set_Life(target, 1000);
     set_Life(user, 1000, 500);
