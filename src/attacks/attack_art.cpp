@@ -167,7 +167,8 @@ private:
                ".g{fill:none;stroke:#fff;stroke-width:2;stroke-linecap:round}" +
                ".o,.i{fill:none;stroke-linecap:round;stroke-linejoin:round}.o{stroke:#33194A;stroke-width:7}.i{"
                "stroke:" +
-               pale + R"svg(;stroke-width:3.5}</style><defs><g id="b">)svg" + drawn + "</g></defs>";
+               pale + R"svg(;stroke-width:3.5}</style><defs><g id="b" transform="rotate()svg" + std::to_string(turn) +
+               ")\">" + drawn + "</g></defs>";
     }
     std::string get_Body() const {
         for (const body_row& one : bodies)
@@ -186,10 +187,24 @@ private:
         return text;
     }
 
+    /// What is turned to its way leaves a trail. The others fly to any side as they are, so they glow all round and
+    /// stand upright.
+    bool flies_Turned() {
+        const look which = get_Look(row);
+        if (!row.fly.aimed && which == look::wave)
+            turn = -90;
+        else if (!row.fly.aimed && (which == look::flame || which == look::drop || which == look::needle))
+            turn = 90;
+        return row.fly.aimed;
+    }
+
     void draw_Shot() {
         attributes = R"svg(data-frames="8")svg";
-        body = put("translate(-30,0) scale(.55)", "", R"svg(opacity=".35")svg") +
-               put("translate(-15,0) scale(.75)", "", R"svg(opacity=".6")svg");
+        if (flies_Turned())
+            body = put("translate(-30,0) scale(.55)", "", R"svg(opacity=".35")svg") +
+                   put("translate(-15,0) scale(.75)", "", R"svg(opacity=".6")svg");
+        else
+            body = put("scale(1.4)", "1: scale=1; 4: scale=1.15; 8: scale=1", R"svg(opacity=".35")svg");
         if (manner == 1)
             body += put("translate(-6,-15) scale(.45)", "1: x=0; 5: x=4; 8: x=0");
         if (manner == 2 || manner == 3)
@@ -201,9 +216,12 @@ private:
     void draw_Field() {
         // The body decides whom the shot touches, whatever is drawn.
         attributes = R"svg(data-frames="10" data-body="-24 -24 48 48")svg";
-        body = put("translate(-44,0) scale(.9)", "1: alpha=0; 6: alpha=.35") +
-               put("translate(-22,0) scale(1.2)", "1: alpha=0; 4: alpha=.6") +
-               put("scale(1.6)", "1: scale=.5; 3: scale=1.1; 6: scale=1");
+        if (flies_Turned())
+            body = put("translate(-44,0) scale(.9)", "1: alpha=0; 6: alpha=.35") +
+                   put("translate(-22,0) scale(1.2)", "1: alpha=0; 4: alpha=.6");
+        else
+            body = put("scale(2.2)", "1: alpha=0; 6: alpha=.35");
+        body += put("scale(1.6)", "1: scale=.5; 3: scale=1.1; 6: scale=1");
     }
 
     void draw_Beam() {
@@ -333,6 +351,8 @@ private:
     int manner;
     std::string attributes;
     std::string body;
+    /// Of everything drawn, in degrees.
+    int turn = 0;
 };
 
 std::shared_ptr<const clip_art> make(std::string_view name) {
