@@ -1,5 +1,6 @@
 #include "attacks/boss.h"
 #include "attacks/boss_scripts.h"
+#include "attacks/rules.h"
 #include "catalogue/constants.h"
 #include "records/profile_critter.h"
 
@@ -61,17 +62,8 @@ void harden(boss& me) {
     me.show(me.owner(), "do_shell_boss");
 }
 
-/// Blinds everybody of the other side once.
-constexpr object_row light{.clip = "gfx_flash",
-                           .way = course::lies,
-                           .from = 1,
-                           .until = 1,
-                           .lasts = 18,
-                           .everywhere = true,
-                           .touch = [](path_effect_object& me, critter& who) { me.with->do_Change_Accuracy(who, -1); }};
-
 void flash(boss& me) {
-    me.send(light);
+    blinding_Flash(me, me.owner());
 }
 
 /// They take the stages off whomever they meet.

@@ -180,6 +180,7 @@ void row_attack::send_Path(critter& aimed) {
     const object_row shot{.way = course::along,
                           .speed = 1.0 * way.speed,
                           .aimed = itself || way.aimed,
+                          .loops = false,
                           .plays = itself,
                           .touch = [](path_effect_object& me, critter& who) {
                               static_cast<row_attack&>(*me.with).strike_Passing(me, who);
@@ -189,6 +190,7 @@ void row_attack::send_Path(critter& aimed) {
             itself ? new_Copy(*myParent, "right") : new_Picture(way.clip, "field", way.scale);
         path_effect_object& sent = send_Object(*this, shot, {aimed.x, aimed.y}, nullptr, std::move(picture));
         sent.angle = angle;
+        sent.value = get_Change_Chance() / 100;
         // No critter flies head down.
         if (itself && std::cos(std::atan2(aimed.y - sent.y, aimed.x - sent.x) + angle * std::numbers::pi / 180) < 0)
             sent.get_Gfx()->scaleY = -sent.get_Gfx()->scaleY;
@@ -212,7 +214,7 @@ void row_attack::strike_Passing(path_effect_object& shot, critter& who) {
     const int damage = get_Figure(who);
     who.new_Hit_Me(*myParent);
     shot.hurt(who, damage * percent / 100, attackType, isCrit);
-    if (row.chance > 0 && !Rndm::boolean(get_Change_Chance() / 100))
+    if (row.chance > 0 && !Rndm::boolean(shot.value))
         return;
     settled = true;
     // A change that hangs on the damage works it out once more.

@@ -79,6 +79,7 @@ constexpr object_row flash(const char* clip, int lasts, int acts = 0,
             .from = acts,
             .until = acts,
             .lasts = lasts,
+            .loops = false,
             .everywhere = true,
             .touch = touch};
 }
@@ -198,12 +199,12 @@ void petal_Storm(row_attack& my, critter&) {
 
 void falling_Wish(row_attack& my, critter&) {
     // It rises, hovers and sinks again; then it heals the first one that touches it.
+    constexpr int landed = 251;
     constexpr object_row wish{.clip = "gfx_delayed_heal",
                               .way = course::lies,
                               .meets = reach::everybody,
-                              .from = 251,
+                              .from = landed,
                               .lasts = 260,
-                              .spin = 10,
                               .touch =
                                   [](path_effect_object& me, critter& who) {
                                       who.take_Healing(me.moveUser, who.totalLife / 2);
@@ -211,6 +212,8 @@ void falling_Wish(row_attack& my, critter&) {
                                   },
                               .each =
                                   [](path_effect_object& me) {
+                                      if (me.step < landed)
+                                          me.get_Gfx()->rotation += 10;
                                       if (me.step < 100) {
                                           me.y -= 1;
                                           me.scaleX = me.scaleY += 0.01;

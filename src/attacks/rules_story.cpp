@@ -279,6 +279,7 @@ constexpr object_row gas{.clip = "atk_658_field",
                          .speed = 5,
                          .meets = reach::others,
                          .load = {.key = "shot_hit_617", .spares = {gasProof}},
+                         .loops = false,
                          .touch = [](path_effect_object& me, critter& who) {
                              if (me.is_Spared(who))
                                  return;

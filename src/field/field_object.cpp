@@ -38,7 +38,7 @@ path_effect_object::path_effect_object(const object_row& what, _battle_field& le
         duration = effectGfx->get_Total_Frames();
     if (effectGfx && effectGfx->has_Label("storm"))
         effectGfx->stop_At("storm");
-    else if (effectGfx)
+    else if (effectGfx && !row.plays)
         effectGfx->stop();
     if (row.mark && target)
         worn = held(*target, std::make_unique<effects_simple_ani>(*target, new_Mark(level, row.mark)));

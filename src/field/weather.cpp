@@ -102,7 +102,7 @@ bool path_effect_weather::run() {
     constexpr int sunBeams = 90;
     if (effectGfx && hurts_Now() && effectGfx->has_Label("storm") && effectGfx->get_Frame() == 1)
         effectGfx->play_From("storm");
-    if (effectGfx && myWeather == weather::sun && step > 0 && step % sunBeams == 0)
+    if (effectGfx && myWeather == weather::sun && (step + 1) % sunBeams == 0)
         effectGfx->play_From(1);
     return path_effect::run();
 }

@@ -82,6 +82,23 @@ TEST_F(objects, act_in_every_update_whoever_else_ends) {
     EXPECT_EQ(next.step, 10);
 }
 
+TEST_F(objects, move_their_picture_on_as_their_row_says) {
+    struct {
+        object_row row;
+        int frame;
+    } const cases[] = {{{.way = course::lies}, 3},
+                       {{.way = course::lies, .loops = false}, 8},
+                       // By itself, with the display.
+                       {{.way = course::lies, .plays = true}, 3}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(&one - cases);
+        const path_effect_object& sent = send_Object(ofEnemy, one.row, {}, nullptr, new_Clip("gfx_hit"));
+        ASSERT_EQ(sent.get_Gfx()->get_Total_Frames(), 8);
+        field.run(10);
+        EXPECT_EQ(sent.get_Gfx()->get_Frame(), one.frame);
+    }
+}
+
 TEST_F(objects, follow_somebody_out_of_the_field) {
     object_row rock{.way = course::after, .speed = 2, .load = {.share = 0.5}, .once = true, .mark = "do_lock_on_red"};
     critter& target = field.add_Tower(0, 300);
