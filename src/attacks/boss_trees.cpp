@@ -61,11 +61,12 @@ constexpr object_row leaf_blade{.clip = "do_leaf_blade",
 
 // --- scents ----------------------------------------------------------------------------------------------------------
 
-constexpr int lastsOn = 200;
+/// With the update in which it stops growing.
+constexpr int lastsOn = 201;
 
 /// Grows until a foe touches it, acts for a while longer, and fades.
 bool spread(path_effect_object& me) {
-    if (me.value == 0 && me.scaleX >= me.row.fullSize)
+    if (me.value == 0 && (me.growth == 0 || me.scaleX >= me.row.fullSize))
         me.value = 1;
     else if (me.value > 0 && ++me.value > lastsOn)
         me.alpha -= 0.01;
@@ -76,10 +77,8 @@ void breathe_In(path_effect_object& me, critter& who, void (*foe)(attack& with, 
     const bool isFoe = !me.myLevel.same_Side(*me.moveUser, who);
     if (me.value > lastsOn || who.myProfile.num == TREE)
         return;
-    if (isFoe && me.value == 0) {
-        me.value = 1;
+    if (isFoe)
         me.growth = 0;
-    }
     const char* const key = me.row.load.key;
     if (who.find_Effect<effects_wTimer>(key))
         return;
