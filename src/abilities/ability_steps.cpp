@@ -254,7 +254,9 @@ bool take_Type(ability& my, const question& about) {
     critter& me = my.critterParent;
     if (me.myProfile.is_Type(about.what))
         return false;
-    while (me.end_Effect<effects_change_type_completely>()) {
+    for (auto* worn : me.check_Effects<effects_change_type_completely>()) {
+        if (!worn->adds)
+            worn->remove_Me();
     }
     me.add_Effect(std::make_unique<effects_change_type_completely>(me, std::vector{about.what}));
     return true;

@@ -10,7 +10,8 @@
 
 namespace {
 /// Another nature, worn as a colour.
-std::unique_ptr<effects> new_Types(critter& who, std::vector<int> types, const char* key, rgb colour, double strength) {
+std::unique_ptr<effects_change_type_completely> new_Types(critter& who, std::vector<int> types, const char* key,
+                                                          rgb colour, double strength) {
     auto changed = std::make_unique<effects_change_type_completely>(who, std::move(types), key);
     changed->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, colour, strength, true));
     return changed;
@@ -56,9 +57,10 @@ bool add_Type(attack& with, critter& who, const change& what) {
     std::vector<int> types = who.myProfile.get_Type_List();
     if (std::ranges::find(types, what.amount) == types.end())
         types.push_back(what.amount);
-    // It is haunted until the user falls.
-    with.myParent->add_Effect(std::make_unique<effects_lent>(
-        *with.myParent, who, new_Types(who, std::move(types), what.key, what.colour, what.strength)));
+    auto haunted = new_Types(who, std::move(types), what.key, what.colour, what.strength);
+    haunted->adds = true;
+    // Until the user falls.
+    with.myParent->add_Effect(std::make_unique<effects_lent>(*with.myParent, who, std::move(haunted)));
     return true;
 }
 

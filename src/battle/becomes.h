@@ -13,6 +13,9 @@ class effects_change_type_completely : public effect_kind<effects_change_type_co
 public:
     effects_change_type_completely(critter& host, std::vector<int> types, std::string_view key = {});
 
+    /// Only adds one to them. An ability that takes on a type ends the other changes first, but not this.
+    bool adds = false;
+
     void run() override;
 
 protected:

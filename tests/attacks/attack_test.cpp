@@ -459,6 +459,18 @@ TEST_F(attacks, are_its_own_again_when_the_first_of_two_copies_ends) {
     EXPECT_FALSE(user.myProfile.transformed);
 }
 
+TEST_F(attacks, haunt_whoever_changes_its_type_as_well) {
+    constexpr int haunting = 680;
+    constexpr int takesTypes = 174;
+    field.give_Ability(target, takesTypes);
+    use(haunting);
+    EXPECT_THAT(target.myProfile.get_Type_List(), testing::ElementsAre(NORMAL, GHOST));
+    field.arm(user, WATER, 10).do_Attack(&target);
+    field.run(1);
+    EXPECT_THAT(target.myProfile.get_Type_List(), testing::ElementsAre(WATER));
+    EXPECT_NE(target.find_Effect<effects>("type_added_ghost"), nullptr);
+}
+
 TEST_F(attacks, of_a_thief_spare_the_candies_of_its_own_side) {
     arena ground;
     critter& copy = ground.place(1);
