@@ -24,10 +24,11 @@ void meet_Ball(path_effect_object& me, critter& who) {
     }
 }
 
+/// Where it comes down it is gone at once, with a candy or without.
 bool fetch_Candy(path_effect_object& me) {
     const std::vector<candy*>* all = me.step + 1 < me.row.from ? nullptr : get_Candy_List(me.myLevel.get_Bus());
     if (!all)
-        return false;
+        return me.arrived;
     for (candy* one : *all) {
         if (one->captured || one->taken || !me.get_Body().overlaps(one->get_Body()))
             continue;
@@ -36,7 +37,7 @@ bool fetch_Candy(path_effect_object& me) {
         one->gfx.visible = false;
         return true;
     }
-    return false;
+    return me.arrived;
 }
 
 constexpr object_row candy_ball{.clip = "do_electric_ball",

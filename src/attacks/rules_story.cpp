@@ -147,17 +147,19 @@ constexpr object_row sweeping_gust{
     .clip = "atk_460_field", .speed = 0.1, .gain = 0.01, .top = 6, .byAxis = true, .load = {.key = "shot_hit_460"}};
 constexpr object_row long_fist{
     .clip = "atk_558_field", .speed = 0.1, .gain = 0.02, .top = 15, .byAxis = true, .spin = 5};
-/// Whoever it meets first takes it; the one that it is meant for is free then.
+/// Whoever it meets first takes it; the one that it is meant for is free then, or where it comes down.
 constexpr object_row fireball{.clip = "atk_488_field",
                               .speed = 2,
                               .byAxis = true,
                               .once = true,
                               .from = 100,
                               .growth = 0.02,
-                              .touch = [](path_effect_object& me, critter& who) {
-                                  me.worn.end();
-                                  me.strike(who, &who == me.target ? 2 : 0.1);
-                              }};
+                              .touch =
+                                  [](path_effect_object& me, critter& who) {
+                                      me.worn.end();
+                                      me.strike(who, &who == me.target ? 2 : 0.1);
+                                  },
+                              .each = [](path_effect_object& me) { return me.arrived; }};
 /// Lies on a spot, and crushes whoever stands there when it closes.
 constexpr object_row slide{.clip = "do_steel_slide",
                            .way = course::lies,
