@@ -244,7 +244,9 @@ bool row_attack::do_Changes(critter& who, moment when, const outcome& how) {
 }
 
 void row_attack::land(critter& who, outcome how) {
-    const bool always = row.effectsNeed == need::nothing ||
+    // Whoever drinks from a blow does so whatever became of it.
+    const bool drinks = row.drain > 0 && row.by == delivery::hit;
+    const bool always = drinks || row.effectsNeed == need::nothing ||
                         (row.effectsNeed == need::usual &&
                          (row.by == delivery::none || row.by == delivery::beam || row.by == delivery::path));
     if (!always && (row.effectsNeed == need::dealt ? how.dealt : how.figure) == 0)
@@ -254,7 +256,7 @@ void row_attack::land(critter& who, outcome how) {
     // What was hit has shown it already.
     if (row.by == delivery::none && (took || !row.struck.changed))
         who.add_Effect(get_Target_Hit_Animation(who));
-    if (row.drain > 0 && !how.absorbed)
+    if (drinks || (row.drain > 0 && !how.absorbed))
         do_Drain(who, how);
 }
 

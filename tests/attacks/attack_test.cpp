@@ -234,11 +234,14 @@ TEST_F(attacks, drain_and_cost_their_user) {
     field.run(20);
     EXPECT_GT(user.life, sick);
     behind.inPlay = false;
-    // But not by this one, which drinks even what a shield keeps back.
+    // But not by this one, which drinks even what a shield keeps back, or what the target lives on.
     target.add_Effect(std::make_unique<effects_Protect>(target));
-    const int thirsty = user.life;
-    use(666);
-    EXPECT_GT(user.life, thirsty);
+    for (const int ability : {103, 96}) {
+        field.give_Ability(target, ability);
+        const int thirsty = user.life;
+        use(666);
+        EXPECT_GT(user.life, thirsty) << ability;
+    }
 
     critter& other = field.add_Standing();
     other.x = 2000;
