@@ -158,12 +158,6 @@ enum class look : std::uint8_t {
     sun
 };
 
-/// Another attack that acts in place of this one.
-struct borrowed {
-    int num = 0;
-    double power = 1;
-};
-
 /// One attack. To add one, write its row into the file of its range, in the order of the numbers, and leave out what is
 /// as usual. What no column says gets a function named in the row; rules.h has those that exist.
 struct attack_row {
@@ -250,7 +244,8 @@ struct attack_row {
     int (*damage_Mod)(row_attack& my, int damage, critter& target) = nullptr;
     /// The damage itself, without the formula.
     int (*get_Figure)(row_attack& my, critter& target) = nullptr;
-    borrowed (*pick)(row_attack& my, critter& target) = nullptr;
+    /// Another attack that acts in place of this one, or none.
+    std::shared_ptr<attack> (*pick)(row_attack& my, critter& target) = nullptr;
     /// The last touch on how the flight looks.
     void (*dress)(row_attack& my, critter& target, flight& way) = nullptr;
     /// Turns to its target.

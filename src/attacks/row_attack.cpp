@@ -2,7 +2,6 @@
 
 #include "attacks/rules.h"
 #include "battle/ability.h"
-#include "battle/battle_messages.h"
 #include "battle/conditions.h"
 #include "battle/critter.h"
 #include "battle/effects.h"
@@ -302,11 +301,8 @@ void row_attack::lend(attack& other, critter& aimed) const {
 }
 
 void row_attack::borrow(critter& aimed) {
-    const borrowed what = row.pick(*this, aimed);
-    if (const std::shared_ptr<attack> other = what.num ? get_Critter_Attack(*myParent, what.num, myParent) : nullptr) {
-        other->powerMultiplier *= what.power;
+    if (const std::shared_ptr<attack> other = row.pick(*this, aimed))
         lend(*other, aimed);
-    }
     do_Changes(aimed, moment::landing, {});
     reset_Cooldown();
 }

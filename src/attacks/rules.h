@@ -115,10 +115,10 @@ bool can_Have_Decoy(row_attack& my, critter& target);
 // --- other attacks that act in place of this one ---------------------------------------------------------------------
 /// What the record of a critter has selected, also while it is a copy; 0 for an empty slot.
 int get_Selected_Number(const critter& who);
-borrowed attack_Of_Target(row_attack& my, critter& target);
-borrowed stronger_Attack_Of_Target(row_attack& my, critter& target);
-borrowed attack_Of_Ally(row_attack& my, critter& target);
-borrowed one_Of_Eight(row_attack& my, critter& target);
+std::shared_ptr<attack> attack_Of_Target(row_attack& my, critter& target);
+std::shared_ptr<attack> stronger_Attack_Of_Target(row_attack& my, critter& target);
+std::shared_ptr<attack> attack_Of_Ally(row_attack& my, critter& target);
+std::shared_ptr<attack> one_Of_Eight(row_attack& my, critter& target);
 
 // --- looks -----------------------------------------------------------------------------------------------------------
 void grow_With_Uses(row_attack& my, critter& target, flight& way);

@@ -17,6 +17,11 @@ bool can_Be_Borrowed(int number) {
     const attack_row* row = find_Attack_Row(number);
     return row && !row->scripts[0];
 }
+
+/// An attack of that number for the user.
+std::shared_ptr<attack> new_Loan(const row_attack& my, int number) {
+    return get_Critter_Attack(*my.myParent, number, my.myParent);
+}
 } // namespace
 
 int get_Selected_Number(const critter& who) {
@@ -24,21 +29,22 @@ int get_Selected_Number(const critter& who) {
     return slot >= 1 && slot <= 4 ? who.myProfile.get_Move(slot) : 0;
 }
 
-borrowed attack_Of_Target(row_attack&, critter& target) {
+std::shared_ptr<attack> attack_Of_Target(row_attack& my, critter& target) {
     const int number = get_Selected_Number(target);
     const bool imitates = std::ranges::find(imitators, number) != imitators.end();
-    return {can_Be_Borrowed(number) && !imitates ? number : 0};
+    return can_Be_Borrowed(number) && !imitates ? new_Loan(my, number) : nullptr;
 }
 
-borrowed stronger_Attack_Of_Target(row_attack& my, critter& target) {
-    const int number = attack_Of_Target(my, target).num;
-    // Some have no power in these hands.
-    critter& user = *my.myParent;
-    const std::shared_ptr<attack> other = number ? get_Critter_Attack(user, number, &user) : nullptr;
-    return other && other->get_Move_Power() > 0 ? borrowed{number, firstStrike} : borrowed{};
+std::shared_ptr<attack> stronger_Attack_Of_Target(row_attack& my, critter& target) {
+    const std::shared_ptr<attack> other = attack_Of_Target(my, target);
+    // Some have no power in these hands, and some grow by this question.
+    if (!other || other->get_Move_Power() == 0)
+        return nullptr;
+    other->powerMultiplier *= firstStrike;
+    return other;
 }
 
-borrowed attack_Of_Ally(row_attack& my, critter&) {
+std::shared_ptr<attack> attack_Of_Ally(row_attack& my, critter&) {
     const critter& user = *my.myParent;
     std::vector<std::vector<int>> known;
     // An enemy borrows from the player's party as well.
@@ -51,15 +57,15 @@ borrowed attack_Of_Ally(row_attack& my, critter&) {
             known.push_back(std::move(numbers));
     }
     if (known.empty())
-        return {};
+        return nullptr;
     // A friend is drawn first, so that who knows a single attack is asked as often as the others.
     const std::vector<int>& numbers = Rndm::one_Of(known);
-    return {Rndm::one_Of(numbers)};
+    return new_Loan(my, Rndm::one_Of(numbers));
 }
 
-borrowed one_Of_Eight(row_attack& my, critter&) {
+std::shared_ptr<attack> one_Of_Eight(row_attack& my, critter&) {
     static constexpr int numbers[] = {251, 179, 206, 159, 346, 471, 550, 142};
     if (my.memory == 0)
         my.memory = numbers[Rndm::integer(0, 8)];
-    return {my.memory};
+    return new_Loan(my, my.memory);
 }

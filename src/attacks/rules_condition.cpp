@@ -130,11 +130,11 @@ bool one_Has_Stages(row_attack& my, critter& target) {
 
 bool can_Strike_First(row_attack& my, critter& target) {
     return my.myParent->get_Effective_Speed() > target.get_Effective_Speed() &&
-           stronger_Attack_Of_Target(my, target).num != 0;
+           stronger_Attack_Of_Target(my, target) != nullptr;
 }
 
 bool can_Snatch(row_attack& my, critter& target) {
-    return target.myAttack && target.myAttack->affectedBySnatch && attack_Of_Target(my, target).num != 0;
+    return target.myAttack && target.myAttack->affectedBySnatch && attack_Of_Target(my, target) != nullptr;
 }
 
 bool can_Have_Decoy(row_attack& my, critter&) {

@@ -45,15 +45,15 @@ bool is_Near(const critter* who) {
 }
 } // namespace
 
-borrowed any_Ordinary_Attack(row_attack&, critter&) {
+std::shared_ptr<attack> any_Ordinary_Attack(row_attack& my, critter&) {
     const std::span<const attack_row* const> rows = get_Attack_Rows();
     const auto is_Usable = [](const attack_row* row) { return !row->scripted; };
     const auto count = std::ranges::count_if(rows, is_Usable);
     auto left = Rndm::integer(0, static_cast<double>(count));
     for (const attack_row* row : rows)
         if (is_Usable(row) && left-- == 0)
-            return {row->num};
-    return {};
+            return get_Critter_Attack(*my.myParent, row->num, my.myParent);
+    return nullptr;
 }
 
 bool has_Attack_To_Teach(row_attack&, critter& target) {

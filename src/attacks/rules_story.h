@@ -5,7 +5,7 @@
 // The functions that only rows of story attacks name; see rules.h.
 
 /// Any attack that is not made for a scene.
-borrowed any_Ordinary_Attack(row_attack& my, critter& target);
+std::shared_ptr<attack> any_Ordinary_Attack(row_attack& my, critter& target);
 
 /// The target's attack takes the place of this one for good.
 bool has_Attack_To_Teach(row_attack& my, critter& target);

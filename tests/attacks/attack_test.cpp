@@ -1,5 +1,6 @@
 #include "arena.h"
 #include "attacks/attack_row.h"
+#include "attacks/rules.h"
 #include "battle/battle_messages.h"
 #include "battle/conditions.h"
 #include "battle/effects.h"
@@ -192,6 +193,10 @@ TEST_F(attacks, grow_whenever_somebody_asks) {
         for (const int power : powers)
             EXPECT_EQ(with->get_Move_Power(), power) << number;
     }
+    // Who strikes first with somebody else's has asked once.
+    target.myProfile.move1 = 528;
+    row_attack first(*find_Attack_Row(350), &user);
+    EXPECT_EQ(stronger_Attack_Of_Target(first, target)->get_Move_Power(), 20);
 }
 
 TEST_F(attacks, feed_whoever_lives_on_them_and_leave_it_well) {
