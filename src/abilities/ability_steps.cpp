@@ -136,6 +136,8 @@ bool show_Next_Item(ability& my, const question&) {
         return false;
     }
     my.memory = 120 + Rndm::integer(1, 60);
+    // Whoever comes back is noticed anew.
+    std::erase_if(my.waiting, [](const critter* who) { return !who->is_There(); });
     if (my.waiting.empty())
         return false;
     held_item* const item = my.waiting.front()->get_Held_Item();

@@ -261,17 +261,22 @@ TEST(abilities, tell_each_item_that_was_there_when_somebody_met) {
     critter& owner = field.add_Tower();
     critter& other = field.add_Tower();
     critter& bearer = field.add_Standing();
+    critter& fallen = field.add_Standing();
     critter& poor = field.add_Standing();
-    bearer.add_Held_Item(bearer.find_Held_Item(12));
+    for (critter* who : {&bearer, &fallen})
+        who->add_Held_Item(who->find_Held_Item(12));
     field.give_Ability(owner, 30);
     field.run(1);
     int told = take_Name(bearer);
+    EXPECT_TRUE(take_Name(owner));
+    fallen.take_Damage(&owner, 9999, nullptr, 1);
     field.give_Ability(other, 30);
     poor.add_Held_Item(poor.find_Held_Item(12));
     for (int i = 0; i < 1000; ++i) {
         field.run(1);
         told += take_Name(bearer);
         EXPECT_FALSE(take_Name(poor));
+        EXPECT_FALSE(take_Name(owner)); // nothing is left to tell
     }
     EXPECT_EQ(told, 2);
 }
