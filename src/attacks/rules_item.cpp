@@ -45,9 +45,9 @@ bool swap_Items(attack& with, critter& who, const change&) {
     critter& user = *with.myParent;
     held_item* mine = user.get_Held_Item();
     held_item* its = who.get_Held_Item();
-    // Even one that has been knocked off costs the user its own.
-    if (!its || (mine && !mine->dropped && !mine->can_Lose_Item(false)) || (!its->dropped && !its->can_Lose_Item(true)))
+    if (!its || (mine && mine->is_Kept()) || its->is_Kept() || !who.ask(can_Steal_Item, {.what = its->myNum}))
         return false;
+    // Even one that has been knocked off costs the user its own.
     if (mine)
         put_Away(user, *mine);
     return !its->dropped && its->go_To(user);

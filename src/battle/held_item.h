@@ -29,7 +29,9 @@ public:
 
     /// It is knocked off, and the thief has one like it. The owner has its own again after the level.
     bool go_To(critter& thief);
-    /// False for what nobody can take from its holder; every way of taking an item asks this.
+    /// Its holder is of the species that takes the type of the plate, and never lets go of it.
+    bool is_Kept() const;
+    /// False for what nobody can take from its holder, and for what it has dropped already.
     bool can_Lose_Item(bool byAttack) const;
     bool is_Berry() const;
     void show_Item_Name();
@@ -51,7 +53,5 @@ public:
 private:
     bool is_Time();
     bool do_Actual();
-    /// Its holder is of the species that takes the type of the plate, and never lets go of it.
-    bool is_Kept() const;
     bool answers(hook which, const question& about) const;
 };
