@@ -28,12 +28,14 @@ stage_list take_Off(critter& who, int sum) {
     return taken;
 }
 
-/// Each may be refused or changed like any other stage.
+/// Each may be refused or changed like any other stage, so the first ones may wear out a shield for the others.
 bool put_On(attack& with, critter& who, const stage_list& stages, int times = 1) {
+    constexpr battle_stat order[] = {STAT_ATTACK,   STAT_SPECIAL_ATTACK, STAT_DEFENSE, STAT_SPECIAL_DEFENSE,
+                                     STAT_ACCURACY, STAT_CRIT,           STAT_EVASION, STAT_SPEED};
     bool moved = false;
-    for (int which = 0; which < NO_STAT; ++which)
+    for (const battle_stat which : order)
         if (const int stage = stages[static_cast<std::size_t>(which)])
-            moved |= with.do_Change(static_cast<battle_stat>(which), who, stage * times);
+            moved |= with.do_Change(which, who, stage * times);
     return moved;
 }
 
