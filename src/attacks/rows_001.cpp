@@ -159,7 +159,7 @@ constexpr attack_row table[] = {
     {.num = 69, .type = NORMAL, .power = 60, .special = true, .cantMiss = true, .by = delivery::shot,
      .fly = {.speed = 20, .hits = 4, .share = split::up}},
     {.num = 70, .type = NORMAL, .accuracy = 90, .power = 15, .contact = true, .fixedChance = true,
-     .does = {{.key = "bind_squeeze"}}, .by = delivery::bind, .fly = {.hits = 0}, .art = look::palm,
+     .does = {{.key = "bind_squeeze"}}, .by = delivery::bind, .fly = {.hits = 0, .clip = "atk_198_bind"},
      .cast = {form::shake}, .only_If = is_Unmarked},
     {.num = 71, .type = NORMAL, .regularCooldown = 72, .accuracy = 90, .special = true, .skip = state::paralysed,
      .magicCoat = true, .typeTest = true, .restartsFirst = true, .does = {{paralyze}}, .art = look::eye,

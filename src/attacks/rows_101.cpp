@@ -226,7 +226,7 @@ constexpr attack_row table[] = {
     {.num = 197, .type = PHYSIC, .regularCooldown = 108, .target = aim::self, .snatch = true, .user = {{def, 2}},
      .art = look::shard, .cast = {form::clip}},
     {.num = 198, .type = NORMAL, .accuracy = 85, .power = 15, .contact = true, .waits = true,
-     .does = {{.key = "bind_squeeze"}}, .by = delivery::bind, .fly = {.hits = 0}, .art = look::web,
+     .does = {{.key = "bind_squeeze"}}, .by = delivery::bind, .fly = {.hits = 0}, .art = look::ring,
      .cast = {form::shake}},
     {.num = 199, .type = ROCK, .regularCooldown = 72, .accuracy = 80, .power = 50, .first = {STAT_SPEED},
      .does = {{speed, -1}}, .by = delivery::hit, .cast = {form::shake}, .struck = {form::clip},

@@ -90,7 +90,7 @@ constexpr attack_row table[] = {
      .by = delivery::dash, .fly = {.speed = 17}, .art = look::claws, .after = {form::clip}},
     {.num = 540, .type = NORMAL, .power = 60, .contact = true,
      .does = {{.make = cure, .amount = AIL_PARALYSIS, .when = moment::launch}}, .by = delivery::dash,
-     .fly = {.arrive = arrival::strike}, .art = look::spark, .get_Power = double_Against_Paralysis},
+     .fly = {.arrive = arrival::strike, .rider = "atk_86_strike"}, .get_Power = double_Against_Paralysis},
     {.num = 541, .type = ELECTRIC, .power = 70, .special = true,
      .does = {{.make = trade_Places, .when = moment::launch}}, .by = delivery::dash,
      .fly = {.colour = 0xFFFF00, .strength = 1}},

@@ -141,7 +141,7 @@ constexpr attack_row table[] = {
     {.num = 663, .type = WATER, .power = 80, .special = true, .chance = 30, .secondary = true, .does = {{burn}},
      .by = delivery::shot, .fly = {.speed = 18, .clips = 6, .clip = "atk_31_shot", .once = true}},
     {.num = 664, .type = NORMAL, .accuracy = 85, .power = 25, .contact = true, .by = delivery::dash,
-     .fly = {.speed = 17, .arrive = arrival::strike, .blows = MULTI}, .art = look::slash},
+     .fly = {.speed = 17, .arrive = arrival::strike, .blows = MULTI, .rider = "atk_61_strike"}},
     {.num = 665, .type = ELECTRIC, .regularCooldown = 72, .accuracy = 95, .power = 55, .special = true,
      .target = aim::all, .first = {STAT_SPEED}, .chance = 100, .secondary = true, .does = {{speed, -1}},
      .by = delivery::hit, .cast = {.as = form::shake, .frames = 3}, .stageShow = {form::clip, "gfx_hit_silk_string"}},
