@@ -239,12 +239,11 @@ bool has_Lost_Target(path_effect_object& me) {
 // --- flights of critters ---------------------------------------------------------------------------------------------
 
 namespace {
-/// Shows the next side of a flying critter.
+/// Shows the next side of a flying critter in each update.
 bool turn_Round(path_effect_object& me) {
-    constexpr int each = 3;
     constexpr const char* sides[] = {"front", "left", "back", "right"};
-    const char* now = sides[me.step / each % 4];
-    if (me.step % each == 0 && me.get_Gfx()->has_Label(now))
+    const char* now = sides[me.step % 4];
+    if (me.get_Gfx()->has_Label(now))
         me.get_Gfx()->stop_At(now);
     return false;
 }
