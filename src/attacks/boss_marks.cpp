@@ -67,9 +67,9 @@ script mark_And_Strike(boss& me, marking how) {
                 critter* const who = draw_Unmarked(me, aims);
                 if (!who)
                     break;
-                isAimed = true;
                 aims.push_back({who, me.mark(*who, "do_lock_on_red")});
             }
+            isAimed = !aims.empty();
             if (isAimed && how.stands)
                 me.put_For(me.owner(), {.still = true}, how.hold);
             rest = isAimed ? how.hold : 0;

@@ -22,6 +22,7 @@ protected:
         return who;
     }
     int lost(const critter& who) const { return who.totalLife - who.life; }
+    static bool isMarked(const critter* who) { return who->find_Effect<effects_simple_ani>("lockName") != nullptr; }
 
     practice field{3};
     critter_Tower& one = field.add_Tower(200, 0);
@@ -30,15 +31,14 @@ protected:
 
 TEST_F(bosses, mark_somebody_and_sting_it_where_it_stands) {
     add_Boss(692);
-    const auto marked = [](const critter& who) { return who.find_Effect<effects_simple_ani>("lockName") != nullptr; };
     field.run(180);
-    EXPECT_FALSE(marked(one) || marked(two));
+    EXPECT_FALSE(isMarked(&one) || isMarked(&two));
     field.run(1);
-    ASSERT_NE(marked(one), marked(two));
-    critter& victim = marked(one) ? one : two;
-    critter& other = marked(one) ? two : one;
+    ASSERT_NE(isMarked(&one), isMarked(&two));
+    critter& victim = isMarked(&one) ? one : two;
+    critter& other = isMarked(&one) ? two : one;
     field.run(200);
-    EXPECT_TRUE(marked(victim));
+    EXPECT_TRUE(isMarked(&victim));
     ASSERT_TRUE(field.run_Until([&] { return lost(victim) > 0; }, 200));
     EXPECT_EQ(lost(victim), victim.totalLife * 6 / 10);
     EXPECT_EQ(lost(other), 0);
@@ -172,11 +172,7 @@ TEST_F(bosses, mark_more_the_weaker_they_are_and_strike_who_leaves_at_once) {
     critter& boss = add_Boss(672);
     boss.life = 500;
     critter& three = field.add_Tower(-200, 0);
-    const auto marks = [&] {
-        return std::ranges::count_if(critter_list{&one, &two, &three}, [](const critter* who) {
-            return who->find_Effect<effects_simple_ani>("lockName") != nullptr;
-        });
-    };
+    const auto marks = [&] { return std::ranges::count_if(critter_list{&one, &two, &three}, isMarked); };
     const auto rocks = [&] {
         return std::ranges::count_if(field.pathEffectList, [](const path_effect* one) {
             return one->moveUser && one->get_Gfx() && one->get_Gfx()->get_Art()->name == "do_lava_rock";
@@ -184,7 +180,7 @@ TEST_F(bosses, mark_more_the_weaker_they_are_and_strike_who_leaves_at_once) {
     };
     field.run(261);
     EXPECT_EQ(marks(), 2);
-    critter& leaving = one.find_Effect<effects_simple_ani>("lockName") ? one : two;
+    critter& leaving = isMarked(&one) ? one : two;
     field.send_To_Bench(leaving);
     field.run(1);
     EXPECT_EQ(marks(), 1);
@@ -197,6 +193,16 @@ TEST_F(bosses, mark_more_the_weaker_they_are_and_strike_who_leaves_at_once) {
     field.run(201);
     EXPECT_EQ(marks(), 0);
     EXPECT_EQ(rocks(), 2);
+}
+
+TEST_F(bosses, strike_a_marked_one_that_is_left_alone) {
+    add_Boss(672).life = 500;
+    field.run(261);
+    field.send_To_Bench(one);
+    field.run(601);
+    EXPECT_TRUE(isMarked(&two));
+    field.run(201);
+    EXPECT_FALSE(isMarked(&two));
 }
 
 TEST_F(bosses, burst_when_they_are_hit_once_too_often) {
@@ -305,7 +311,7 @@ TEST_F(bosses, have_three_kinds_of_time) {
     const auto hasThrown = [](const practice& place, const critter&) { return !place.pathEffectList.empty(); };
     const auto isStronger = [](const practice&, const critter& boss) { return boss.get_Stage(STAT_DEFENSE) > 0; };
     const auto hasMarked = [](const practice& place, const critter&) {
-        return place.get_Friendly_List().front()->find_Effect<effects_simple_ani>("lockName") != nullptr;
+        return isMarked(place.get_Friendly_List().front());
     };
     const auto isSpinning = [](const practice&, const critter& boss) { return boss.myGfx->alpha < 1; };
     constexpr int never = 2000;
