@@ -73,8 +73,8 @@ script mark_And_Throw(boss& me, aiming how) {
         held aim = me.mark(who, how.mark);
         co_await turns(hold);
         aim.end();
-        // All that it throws flies to where the marked one stands at the first: move it then.
-        const point there{who.x, who.y};
+        // All that it throws flies to where the marked one stands at the first, or stood when it left: move it then.
+        const point there = who.get_Place();
         int thrown = 0;
         while (who.alive) {
             me.send(how.what, there);

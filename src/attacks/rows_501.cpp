@@ -198,7 +198,7 @@ constexpr attack_row table[] = {
      .scripts = {throw_Rock_At_Each, toss_The_Small}},
     {.num = 588, .type = ROCK, .regularCooldown = 72, .special = true, .scripted = true,
      .scripts = {mark_And_Charge, drop_Boulders}},
-    {.num = 589, .type = ROCK, .regularCooldown = 72, .scripted = true,
+    {.num = 589, .type = ROCK, .regularCooldown = 72, .special = true, .scripted = true,
      .scripts = {push_Friends_Back}},
     {.num = 590, .type = FIRE, .power = 65, .special = true, .chance = 100, .secondary = true, .does = {{spatk, -1}},
      .by = delivery::shot, .fly = {.clips = 6}, .cast = {form::clip}},

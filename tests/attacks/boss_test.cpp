@@ -168,6 +168,17 @@ TEST_F(bosses, spare_their_partners_with_what_they_throw) {
     }
 }
 
+TEST_F(bosses, throw_at_the_place_of_whoever_has_left_it) {
+    add_Boss(685);
+    field.run(501);
+    critter& marked = one.find_Effect<effects_simple_ani>("lockName") ? one : two;
+    const point there = marked.get_Place();
+    field.send_To_Bench(marked);
+    field.run(334);
+    ASSERT_FALSE(field.pathEffectList.empty());
+    EXPECT_EQ(dynamic_cast<path_effect_object&>(*field.pathEffectList.front()).goal.x, there.x);
+}
+
 TEST_F(bosses, mark_more_the_weaker_they_are_and_strike_who_leaves_at_once) {
     critter& boss = add_Boss(672);
     boss.life = 500;
