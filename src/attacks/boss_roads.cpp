@@ -128,10 +128,12 @@ script push_Friends_Back(boss& me) {
     constexpr std::array stay = {185, 409, int(TUNNEL)};
     for (;;) {
         co_await turns(0);
+        // As it stands now: when one of them fells it, it leaves the field at once.
+        const rect body = me.owner().get_Body();
         for (critter* who : me.friends()) {
             profile_critter& record = who->myProfile;
             if (std::ranges::find(stay, record.num) != stay.end() ||
-                who->find_Effect<effects_stamp>("boulder_pushed") || !who->get_Body().overlaps(me.owner().get_Body()))
+                who->find_Effect<effects_stamp>("boulder_pushed") || !who->get_Body().overlaps(body))
                 continue;
             const bool isYoung = record.num == grows;
             if (isYoung) {

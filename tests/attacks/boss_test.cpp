@@ -388,12 +388,14 @@ TEST_F(bosses, lose_turns_to_confusion_but_not_the_clock) {
 }
 
 TEST_F(bosses, may_fall_by_their_own_hand) {
-    for (int i = 0; i < 2; ++i)
-        field.add_Standing();
+    const critter* const friends[] = {&field.add_Standing(), &field.add_Standing()};
     critter& boss = add_Boss(589);
     boss.life = 1;
     field.run(1);
     EXPECT_FALSE(boss.alive);
+    // Everybody whom it touched is pushed all the same.
+    for (const critter* who : friends)
+        EXPECT_TRUE(who->find_Effect<effects_stamp>("boulder_pushed"));
 }
 
 TEST_F(bosses, throw_sooner_when_they_are_weak) {
