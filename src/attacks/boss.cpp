@@ -198,8 +198,6 @@ void boss::beam(point toward, const ray& what) {
     line->damagePercEnemy = what.friends;
     line->isCrit = what.isCrit;
     line->isLifeBeam = what.ofLife;
-    if (what.power > 0)
-        line->figure = [this, power = what.power](critter& who) { return get_Damage(who, {.movePower = power}); };
     me.add_Effect(std::move(line));
 }
 

@@ -52,8 +52,6 @@ struct ray {
     const char* clip = nullptr;
     double foes = 0;
     double friends = 0;
-    /// In place of the power of the attack.
-    int power = 0;
     bool isCrit = false;
     /// Takes a tenth of the life of foes for the boss and gives as much to its friends.
     bool ofLife = false;

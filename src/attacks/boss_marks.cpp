@@ -113,6 +113,5 @@ script mark_And_Beam(boss& me) {
 }
 
 script mark_And_Burn_Line(boss& me) {
-    return mark_And_Burn(me, 2060, 200, 2000,
-                         {.clip = "hit_boss_beam", .power = 600, .isCrit = true, .sparesFriends = true});
+    return mark_And_Burn(me, 2060, 200, 2000, {.clip = "hit_boss_beam", .isCrit = true, .sparesFriends = true});
 }

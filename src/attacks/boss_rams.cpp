@@ -150,8 +150,7 @@ public:
 // --- dashes and a burst ----------------------------------------------------------------------------------------------
 
 void dash_At(boss& me, critter& who) {
-    constexpr int power = 30;
-    const int damage = std::min(me.get_Damage(who, {.movePower = power, .canCrit = false}), who.totalLife / 6);
+    const int damage = std::min(me.get_Damage(who, {.canCrit = false}), who.totalLife / 6);
     // Such pain hurts them less.
     const bool isShadow = who.myProfile.shiny == TYPE_SHADOW;
     std::unique_ptr<effects_projectile> dash = new_Dash(who, me.owner(), me, isShadow ? damage / 2 : damage);
@@ -165,8 +164,9 @@ void burst_Around(boss& me, critter& who) {
     who.get_Near_Targets(near);
     std::erase(near, &who);
     for (critter* one : near) {
-        me.show(*one, "do_volcano_explosion",
-                [one, by = me.shared_from_this()] { by->do_Damage(*one, one->totalLife / 4, nullptr, false); });
+        me.show(*one, "do_volcano_explosion", [one, by = me.shared_from_this()] {
+            one->take_Damage(by->myParent, one->totalLife / 4, nullptr, 1, by.get(), false, false);
+        });
     }
 }
 
@@ -258,7 +258,6 @@ script drop_Boulders(boss& me) {
 script mark_And_Roll(boss& me) {
     // Faster and harder each time, five times: move the marked one. After a roll that met nobody it curls up.
     constexpr int rolls = 5;
-    constexpr int power = 90;
     int count = 0;
     for (co_await uses();;) {
         critter& who = *me.target;
@@ -270,7 +269,7 @@ script mark_And_Roll(boss& me) {
         how.speed = 0.4 * count;
         path_effect_object& ball = rush(me, how, who.get_Place());
         const bool isCurled = me.owner().find_Effect<effects_stamp>("curled_up") != nullptr;
-        ball.value = power * (count % rolls + 1 + isCurled);
+        ball.value = me.row.power * (count % rolls + 1 + isCurled);
         me.memory = 0;
         ball.landed = [&me, alive = me.shared_from_this(), land = ball.landed, &ball] {
             land();
