@@ -38,7 +38,9 @@ constexpr object_row thrown_fruit{
     .touch =
         [](path_effect_object& me, critter& who) {
             const int drawn = Rndm::integer(0, 101);
-            who.take_Healing(me.moveUser, get_Share({.share = 0.04}, who, *me.with), me.with.get());
+            // Somebody so small that this is nothing gets more.
+            const int bite = get_Share({.share = 0.04}, who, *me.with);
+            who.take_Healing(me.moveUser, bite ? bite : who.totalLife / 10, me.with.get());
             me.with->do_Change(drawn <= 33 ? STAT_SPEED : drawn <= 66 ? STAT_SPECIAL_DEFENSE : STAT_DEFENSE, who, 2);
             me.remove_Me();
         },
@@ -61,14 +63,14 @@ constexpr object_row leaf_blade{.clip = "do_leaf_blade",
 
 // --- scents ----------------------------------------------------------------------------------------------------------
 
-/// With the update in which it stops growing.
+/// So long it still acts, with the update in which it stops growing.
 constexpr int lastsOn = 201;
 
 /// Grows until a foe touches it, acts for a while longer, and fades.
 bool spread(path_effect_object& me) {
-    if (me.value == 0 && (me.growth == 0 || me.scaleX >= me.row.fullSize))
-        me.value = 1;
-    else if (me.value > 0 && ++me.value > lastsOn)
+    if (me.growth > 0 && me.scaleX < me.row.fullSize)
+        return false;
+    if (++me.value > lastsOn)
         me.alpha -= 0.01;
     return me.alpha <= 0;
 }
@@ -195,7 +197,7 @@ script grow_And_Bear_Fruit(boss& me) {
         const node_link<path_effect_object> growing(&me.send(fruit));
         growing.get()->x = high.x;
         growing.get()->y = high.y;
-        co_await turns(ripening);
+        co_await turns(ripening - 1);
         // Other trees get something only when nobody else is there, and the tree itself as well.
         critter_list all = me.friends();
         critter_list hungry = all;

@@ -195,7 +195,7 @@ void send_Fist_Along_Lane(row_attack& my, critter&) {
     constexpr int lanes = 6;
     const double lane = -368 + 126 * ((my.uses - 1) % lanes);
     // All of them start beneath each other, wherever their thrower has gone since.
-    if (my.uses == 1)
+    if (my.memory == 0)
         my.memory = to_Int(my.myParent->x);
     path_effect_object& fist = send_Object(my, long_fist, {my.memory + 2000.0, lane});
     fist.x = my.memory;
