@@ -108,7 +108,9 @@ int row_attack::get_Own_Type() {
 }
 
 double row_attack::get_Change_Chance() {
-    if (settled || row.chance == 0)
+    if (sentChance)
+        return *sentChance;
+    if (row.chance == 0)
         return 100;
     return row.fixedChance ? row.chance : get_Secondary_Chance();
 }
@@ -232,7 +234,7 @@ bool row_attack::do_Changes(critter& who, moment when, const outcome& how) {
     for (const change& one : row.does) {
         if (!one || one.when != when || (how.absorbed && is_Condition(one.make)))
             continue;
-        if (is_Stage_Change(one) && row.chance > 0 && !settled && !Rndm::boolean(get_Change_Chance() / 100))
+        if (is_Stage_Change(one) && row.chance > 0 && !how.settled && !Rndm::boolean(get_Change_Chance() / 100))
             continue;
         const bool changed = one(*this, who);
         took |= changed && &one == &row.does[0];

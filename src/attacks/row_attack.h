@@ -54,6 +54,8 @@ private:
         int figure = 0;
         int dealt = 0;
         bool absorbed = false;
+        /// The chance has been drawn for already.
+        bool settled = false;
         /// Whom a beam was sent at, if that may be somebody else.
         critter* aimed = nullptr;
     };
@@ -84,8 +86,8 @@ private:
     std::unique_ptr<clip> copy_Picture(critter& aimed, const flight& way) const;
     void set_Looks(effects_projectile& shot, critter& aimed, const flight& way, bool dashes) const;
 
-    /// The chance has been drawn for already.
-    bool settled = false;
+    /// While something lands, the chance with which it was sent.
+    std::optional<double> sentChance;
 };
 
 /// A copy of a critter's picture, of the same size, and with the facing if one is named.

@@ -148,10 +148,12 @@ void row_attack::fly(critter& aimed, int figure) {
     shot->doMultiple = blows;
     shot->doDamage = does_Damage();
     shot->recoilPercent = row.recoil / 100.0;
-    shot->payload = [this, me = shared_from_this(), figure](critter& who) {
+    shot->payload = [this, me = shared_from_this(), figure, chance = get_Change_Chance()](critter& who) {
         if (row.place)
             row.place(*this, who);
+        sentChance = chance;
         land(who, {.figure = figure});
+        sentChance.reset();
     };
     shot->atEnd = [this, me = shared_from_this(), &aimed] {
         if (aimed.alive && row.after.as != form::none)
@@ -216,10 +218,10 @@ void row_attack::strike_Passing(path_effect_object& shot, critter& who) {
     shot.hurt(who, damage * percent / 100, attackType, isCrit);
     if (row.chance > 0 && !Rndm::boolean(shot.value))
         return;
-    settled = true;
+    sentChance = 100;
     // A change that hangs on the damage works it out once more.
-    land(who, {.figure = row.effectsNeed == need::figure ? get_Figure(who) : damage});
-    settled = false;
+    land(who, {.figure = row.effectsNeed == need::figure ? get_Figure(who) : damage, .settled = true});
+    sentChance.reset();
 }
 
 void row_attack::strike_Area(critter& aimed) {

@@ -213,6 +213,15 @@ TEST_F(attacks, feed_whoever_lives_on_them_and_leave_it_well) {
     }
 }
 
+TEST_F(attacks, keep_the_chance_with_which_they_were_sent) {
+    set_Life(target, 1000);
+    const std::shared_ptr<attack> slow = field.teach(user, 226);
+    slow->do_Attack(&target);
+    slow->set_Secondary_Chance(0);
+    field.run(60);
+    EXPECT_EQ(target.get_Stage(STAT_SPEED), -1);
+}
+
 TEST_F(attacks, lose_their_side_effects_to_an_ability_with_the_first_damage) {
     field.give_Ability(user, 29);
     use(226);
