@@ -289,8 +289,8 @@ void effects_beam::pulse() {
             damagePercFriendly > 0 ? to_Int(targetCritter.totalLife * damagePercFriendly) : totalDamage / 2;
         do_Damage(&user, targetCritter, amount, new_Hit_Effect(targetCritter));
     }
-    // Whoever fell at the first pulse can still be drunk from.
-    if (payload && (isThere || !targetCritter.alive))
+    // Whoever fell at the first pulse can still be drunk from, but not by a user that falls from what comes back.
+    if (payload && !removed && (isThere || !targetCritter.alive))
         payload(targetCritter);
     // What the last pulse took works on.
     if (lifeTaken > 0)
@@ -325,7 +325,7 @@ void effects_beam::strike(critter& who) {
         return;
     who.new_Hit_Me(critterParent);
     do_Damage(&critterParent, who, amount, new_Hit_Effect(who), false);
-    if (payload)
+    if (payload && !removed)
         payload(who);
 }
 

@@ -139,4 +139,15 @@ TEST_F(flights, a_beam_strikes_twice_and_whoever_stands_in_it) {
     EXPECT_EQ(touched, 4);
 }
 
+TEST_F(flights, a_beam_does_no_more_once_its_user_falls) {
+    user.life = 1;
+    target.add_Effect(std::make_unique<effects_stamp>(target, "return_damage_any"));
+    auto beam = std::make_unique<effects_beam>(target, user, with, 20, new_Picture());
+    beam->payload = [](critter&) { FAIL(); };
+    user.add_Effect(std::move(beam));
+    field.run(5);
+    EXPECT_EQ(target.life, 90);
+    EXPECT_FALSE(user.alive);
+}
+
 } // namespace
