@@ -64,14 +64,11 @@ void critter::run() {
 // --- ability ---------------------------------------------------------------------------------------------------------
 
 void critter::put_Ability(const void* source, std::unique_ptr<ability> other) {
-    for (auto& [from, worn] : abilities) {
-        if (from == source) {
-            std::swap(worn, other);
-            other->put_Aside();
-            endedAbilities.push_back(std::move(other));
-            use_Last_Ability();
-            return;
-        }
+    // A new one of its own ends all that others have put over it, as new types do.
+    while (!source && !abilities.empty()) {
+        endedAbilities.push_back(std::move(abilities.back().second));
+        abilities.pop_back();
+        endedAbilities.back()->put_Aside();
     }
     abilities.emplace_back(source, std::move(other));
     use_Last_Ability();

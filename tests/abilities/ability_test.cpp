@@ -157,6 +157,14 @@ TEST(abilities, factors_come_back_right_whatever_ends_first) {
     who.find_Effect<effects_change_ability>()->remove_Me();
     EXPECT_EQ(who.xSpeed, 4);
     EXPECT_EQ(who.myAbility->get_Num(), 32);
+
+    // With another form comes an ability that nothing lies over.
+    who.add_Effect(std::make_unique<effects_change_ability>(who, ability_Utility::get_Ability(who, 0), "", "other"));
+    field.run(1);
+    who.put_Ability(nullptr, ability_Utility::get_Ability(who, 50));
+    EXPECT_EQ(who.myAbility->get_Num(), 50);
+    who.find_Effect<effects_change_ability>()->remove_Me();
+    EXPECT_EQ(who.myAbility->get_Num(), 50);
 }
 
 TEST(abilities, act_on_opponents_that_are_there_and_that_come) {
