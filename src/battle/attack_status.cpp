@@ -63,7 +63,7 @@ bool attack::do_Change(battle_stat which, critter& target, int change, bool seco
 void attack::show_Stage(effects_stack& stage, int change, critter& target) {
     const auto get_Key = [](int number) { return "stackGfx_" + std::to_string(number); };
     // On its way back a stage loses the clip of the one that it leaves; tints stay until it ends.
-    if ((change > 0) != (stage.stackNum > 0)) {
+    if (change * stage.stackNum < 0) {
         if (auto* old = stage.check_Me<effects_simple_ani>(get_Key(stage.stackNum - change)))
             stage.remove_Stacked_Effect(*old);
     } else if (std::unique_ptr<effects> shown = add_Stack_Gfx(stage, target)) {
