@@ -11,6 +11,7 @@ void screen_MovieScene::init() {
         myBG->play_From(1);
     myBG->get_Clip("btn_skip").visible = should_Show_Skip_Button();
     stop_Sound(*this);
+    account::playerProfile->hasPlayed = true;
 }
 
 bool screen_MovieScene::should_Show_Skip_Button() {

@@ -352,6 +352,7 @@ void screen_Level::end_Level(std::unique_ptr<gameObj_Screen> backScreen) {
     if (currentWave)
         currentWave->destroy_Wave();
     stop_Sound(*this);
+    currentProfile->hasPlayed = true;
     if (!backScreen)
         backScreen = get_Level_Select_Screen(*this);
     change_Screen(*this, std::move(backScreen));

@@ -12,9 +12,8 @@
 
 void screen_Level_Select::init() {
     menu_screen::init();
-    // The scene of a new game and each level leave silence behind. Who comes from the title goes on hearing its music.
-    const profile_story& story = *account::playerProfile;
-    if (story.newGame || story.currentPlayingLevel > 0)
+    // Who comes from the title goes on hearing its music.
+    if (account::playerProfile->hasPlayed)
         play_Sound(*this, "music_intro", "map_intro", SOUND_MUSIC_TYPE, 100);
     get_Buttons().set_Up(get_Unlocked(), get_Playable());
 }

@@ -76,6 +76,8 @@ public:
     int get_Story_Level() const { return playingTrainingLevel ? 0 : currentPlayingLevel; }
     /// How often in a row it has been lost. No save keeps that.
     int defeats = 0;
+    /// A scene or a level has been shown since the story was loaded. Each of them leaves silence behind.
+    bool hasPlayed = false;
     int currentTime = 100;
     void set_Time(int which) { currentTime = which; }
 

@@ -37,8 +37,14 @@ TEST_F(scenes, each_plays_through_to_its_end) {
     profile_story& story = *account::playerProfile;
     const auto sounds = std::make_shared<noted_sounds>();
     get_Services().sounds = sounds;
+    ASSERT_TRUE(click("hs_options"));
+    ASSERT_TRUE(click("back_butt"));
     change_Screen(game->get_Main(), get_Level_Select_Screen(game->get_Main()));
-    EXPECT_THAT(sounds->heard, testing::IsEmpty()) << "the music of the title plays on";
+    ASSERT_TRUE(click("level_1"));
+    ASSERT_EQ(get_Front_Name(), "popup_How_To_Select_Party");
+    ASSERT_TRUE(click("butt_close"));
+    ASSERT_TRUE(click("back_btn"));
+    EXPECT_THAT(sounds->heard, testing::ElementsAre("music_intro")) << "the music of the options plays on";
     for (int level = 1; level <= 19; ++level) {
         story.currentPlayingLevel = level;
         const std::string key = std::to_string(level) + "_end";
