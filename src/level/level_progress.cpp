@@ -194,7 +194,6 @@ void screen_Level::check_For_Split_Evolution(critter& who) {
     record->set_Level(1);
     for (int slot = 1; slot <= 4; ++slot)
         record->get_Move(slot) = from.get_Move(slot);
-    // Before it gets its variant: a gleaming one shows the type of its gleam from the next level on.
     utilities::CRITTER_INFO_UTILITY->get_Critter_Info(*record, {.abilities = true, .nameCost = true});
     record->gender = utilities::CRITTER_INFO_UTILITY->get_Gender(record->boyChance);
     record->shiny = from.shiny;
