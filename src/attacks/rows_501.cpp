@@ -48,7 +48,7 @@ constexpr attack_row table[] = {
      .struck = {.as = form::clip, .clip = "atk_518_cast", .frames = 54, .colour = 0x00FF00, .strength = 0.5}},
     {.num = 519, .type = BUG, .power = 90, .rule = {.critFactor = 2}, .by = delivery::hit, .struck = {form::clip}},
     {.num = 520, .type = NORMAL, .regularCooldown = 1800, .magicCoat = true,
-     .does = {{.make = set_Ability, .amount = 131, .key = "ability_simplified", .when = moment::end}},
+     .does = {{.make = set_Ability, .amount = 131, .key = "ability_simplified", .when = moment::launch}},
      .by = delivery::shot, .fly = {.clips = 10, .clip = "atk_89_shot"}},
     {.num = 521, .type = PHYSIC, .regularCooldown = 1080, .cantMiss = true,
      .does = {{.make = share_Defenses, .when = moment::launch}}, .by = delivery::shot,

@@ -231,7 +231,7 @@ bool copy_Types(attack& with, critter& who, const change& what);
 bool take_Type_Of_Attack(attack& with, critter& who, const change& what);
 bool take_Resistant_Type(attack& with, critter& who, const change& what);
 bool electrify_Attacks(attack& with, critter& who, const change& what);
-/// The ability of `amount`, 0 for none that does anything.
+/// At the throw: the shot leaves the ability of `amount` in the end, 0 for none that does anything.
 bool set_Ability(attack& with, critter& who, const change& what);
 bool give_Ability(attack& with, critter& who, const change& what);
 bool copy_Ability(attack& with, critter& who, const change& what);

@@ -1,6 +1,9 @@
 #include "attacks/rules.h"
+#include "battle/ability.h"
+#include "battle/battle_messages.h"
 #include "battle/becomes.h"
 #include "battle/critter.h"
+#include "battle/flight.h"
 #include "battle/held.h"
 #include "catalogue/texts.h"
 #include "records/profile_critter.h"
@@ -94,10 +97,15 @@ bool electrify_Attacks(attack&, critter& who, const change& what) {
 }
 
 bool set_Ability(attack& with, critter& who, const change& what) {
-    if (who.find_Effect<effects_change_ability>(what.key))
-        return false;
-    wear_Ability(who, what.amount, what.amount ? get_Ability_Text(what.amount).name : with.myName, what.key);
-    return true;
+    const bool hasIt = who.find_Effect<effects>(what.key) != nullptr;
+    // The shot has the same mark: whoever is sending such an ability gets none meanwhile.
+    effects& shot = *with.myParent->check_Effects<effects_projectile>().back();
+    shot.myType = what.key;
+    if (!hasIt)
+        shot.add_End_Effect(std::make_unique<effects_change_ability>(
+            who, get_Critter_Ability_By_Num(who, who, what.amount),
+            what.amount ? get_Ability_Text(what.amount).name : with.myName, what.key));
+    return !hasIt;
 }
 
 bool give_Ability(attack& with, critter& who, const change&) {

@@ -488,6 +488,19 @@ TEST_F(attacks, haunt_whoever_changes_its_type_as_well) {
     EXPECT_NE(target.find_Effect<effects>("type_added_ghost"), nullptr);
 }
 
+TEST_F(attacks, that_change_an_ability_spare_whoever_is_sending_one) {
+    constexpr int wakeful = 31;
+    const auto throw_At = [](critter& from, critter& to) { attack_Utility::get_Attack(149, &from)->do_Attack(&to); };
+    throw_At(user, target);
+    throw_At(target, user);
+    field.run(60);
+    EXPECT_EQ(target.myAbility->get_Num(), wakeful);
+    EXPECT_NE(user.myAbility->get_Num(), wakeful);
+    throw_At(target, user);
+    field.run(60);
+    EXPECT_EQ(user.myAbility->get_Num(), wakeful);
+}
+
 TEST_F(attacks, of_a_thief_spare_the_candies_of_its_own_side) {
     arena ground;
     critter& copy = ground.place(1);
