@@ -286,7 +286,8 @@ void show_Name_Over(critter& who, const std::string& text) {
     const std::string key = "name: " + text;
     if (effects_wTimer* shown = who.find_Effect<effects_wTimer>(key)) {
         shown->reset();
-        shown->check_Me<effects_simple_ani>()->reset_Gfx();
+        // Without fading in: some are called in every update, and would never be seen.
+        shown->check_Me<effects_simple_ani>()->get_Gfx()->stop_At("again");
         return;
     }
     std::unique_ptr<clip> shownName = new_Clip("do_ability");

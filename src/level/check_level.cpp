@@ -53,7 +53,7 @@ void check_Level_Art(fault_list& faults) {
         {"gfx_level_up", {}, {}},
         {"gfx_level_won", {}, {}},
         {"ui_critter_stat", {"hitem", "gender", "lvl"}, {}},
-        {"do_ability", {"actual/abilityName"}, {}},
+        {"do_ability", {"actual/abilityName"}, {"again"}},
         {"do_dialog", {"actual/dialog"}, {}},
         {"do_Mega_Evolve_ani", {}, {}},
         {"gfx_level_border", {}, {}},

@@ -373,6 +373,17 @@ TEST(abilities, tell_their_names_once_in_each_stay) {
     EXPECT_EQ(names(), 1);
 }
 
+TEST(abilities, can_be_read_while_somebody_asks_in_every_update) {
+    test_field field;
+    critter& deaf = field.add_Standing();
+    field.give_Ability(deaf, 122);
+    field.arm(field.add_Tower(), NORMAL, 80, 36, {.soundBased = true});
+    field.run(10);
+    const auto* name = deaf.find_Effect<effects_simple_ani>();
+    ASSERT_TRUE(name);
+    EXPECT_EQ(name->get_Gfx()->get_Clip("actual").alpha, 1);
+}
+
 TEST(abilities, count_their_own_time) {
     test_field field;
     critter& quick = field.add_Standing();
