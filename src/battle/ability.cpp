@@ -125,7 +125,8 @@ void ability::enter_Field(bool isMove) {
 
 void ability::leave_Field() {
     stay = -1;
-    if (critterParent.alive)
+    // Nothing begins any more for one that falls, but it may end.
+    if (critterParent.alive || held)
         look_At_State();
     // A stay that ended before the name could show leaves its count to the next.
     if (std::exchange(introduced, false))

@@ -402,6 +402,15 @@ TEST(abilities, count_their_own_time) {
     EXPECT_EQ(slow.get_Factor(STAT_SPEED), 0.5);
     field.run(1);
     EXPECT_EQ(slow.get_Factor(STAT_SPEED), 1);
+
+    // While the game is paused, one that has fallen can be back before its next update.
+    critter_Tower& back = field.add_Tower();
+    field.give_Ability(back, 163);
+    back.take_Damage(nullptr, back.life, nullptr, 1);
+    back.revive(1);
+    back.inPlay = true;
+    field.tell_Entered(back);
+    EXPECT_TRUE(back.find_Effect<effects>(ability::wornMark)) << "it starts without a word";
 }
 
 } // namespace
