@@ -216,7 +216,8 @@ void row_attack::strike_Passing(path_effect_object& shot, critter& who) {
     const int damage = get_Figure(who);
     who.new_Hit_Me(*myParent);
     shot.hurt(who, damage * percent / 100, attackType, isCrit);
-    if (row.chance > 0 && !Rndm::boolean(shot.value))
+    // Where nothing changes on those whom it meets, the chance was for its user.
+    if (!row.does[0] || (row.chance > 0 && !Rndm::boolean(shot.value)))
         return;
     sentChance = 100;
     // A change that hangs on the damage works it out once more.
