@@ -14,8 +14,6 @@ int by_Slowness(row_attack& my, critter* target);
 int double_If_Faster(row_attack& my, critter* target);
 int double_Against_Half_Life(row_attack& my, critter* target);
 int double_Against_Status(row_attack& my, critter* target);
-int double_Against_Sleep(row_attack& my, critter* target);
-int double_Against_Paralysis(row_attack& my, critter* target);
 int double_Against_Poison(row_attack& my, critter* target);
 int double_Against_Shrunk(row_attack& my, critter* target);
 int double_Against_Attacker(row_attack& my, critter* target);
@@ -78,6 +76,12 @@ int own_Whole_Life(row_attack& my, critter& target);
 int quarter_Of_Own_Life(row_attack& my, critter& target);
 int leaves_One_Life(row_attack& my, critter& target);
 int fourfold_Against_Water(row_attack& my, critter& target);
+/// Ends what ails the target, and then strikes twice as hard.
+template <int Ailment>
+int cure_And_Double(row_attack& my, critter& target) {
+    const int times = end_Ailments(target, Ailment) ? 2 : 1;
+    return my.get_Damage(target, {.movePower = my.row.power * times});
+}
 /// What would burn if the attack hurt.
 int faint_Glow(row_attack& my, critter& target);
 

@@ -99,14 +99,6 @@ int double_Against_Status(row_attack& my, critter* target) {
     return doubled(my, target && attack::have_Status(*target));
 }
 
-int double_Against_Sleep(row_attack& my, critter* target) {
-    return doubled(my, target && target->find_Effect<effects_Sleep>());
-}
-
-int double_Against_Paralysis(row_attack& my, critter* target) {
-    return doubled(my, target && target->find_Effect<effects_Paralysis>());
-}
-
 int double_Against_Poison(row_attack& my, critter* target) {
     return doubled(my, target && target->find_Effect<effects_Interval_Damage>("poison"));
 }

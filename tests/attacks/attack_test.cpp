@@ -213,6 +213,19 @@ TEST_F(attacks, feed_whoever_lives_on_them_and_leave_it_well) {
     }
 }
 
+TEST_F(attacks, that_cure_hurt_whoever_is_well_again) {
+    // Only then is the target faster than its attacker, who strikes harder for that.
+    field.give_Ability(user, 108);
+    user.myProfile.crit_Chance = 0;
+    target.myProfile.speed = 80;
+    set_Life(target, 1000);
+    const int well = field.teach(user, 540)->get_Damage(target, {.movePower = 120});
+    new_Attack(user)->do_Paralyze(target, 100, false);
+    use(540);
+    EXPECT_EQ(target.life, 1000 - well);
+    EXPECT_FALSE(attack::have_Status(target));
+}
+
 TEST_F(attacks, keep_the_chance_with_which_they_were_sent) {
     set_Life(target, 1000);
     const std::shared_ptr<attack> slow = field.teach(user, 226);
