@@ -215,8 +215,8 @@ struct attack_row {
     bool typeTest = false;
     /// Aimed at somebody to whom it could do nothing, it stays ready instead of spending its cooldown.
     bool waits = false;
-    /// The cooldown restarts before anything changes, so that it is as long as the user's speed was until then. After a
-    /// hit it always does.
+    /// The cooldown restarts before the blow, as it does for each bind, so that whatever comes back can lengthen it.
+    /// Left out: after a hit and before what that changes, or else in the end.
     bool restartsFirst = false;
     /// The flight does no damage although the attack has a power.
     bool harmless = false;

@@ -194,14 +194,17 @@ int row_attack::get_By_Formula(critter& target, int power) {
 }
 
 void row_attack::act(critter& aimed) {
+    const bool restartsFirst = row.restartsFirst || row.by == delivery::bind;
+    if (restartsFirst)
+        reset_Cooldown();
     outcome how;
     deliver(aimed, how);
     if (row.effectsNeed != need::figure || how.figure != 0) {
         for (critter* who : get_Reached(row.on, aimed))
             do_Changes(*who, moment::launch, how);
     }
-    const bool restartsFirst = row.restartsFirst || row.by == delivery::hit;
-    if (restartsFirst)
+    const bool restartsNow = !restartsFirst && row.by == delivery::hit;
+    if (restartsNow)
         reset_Cooldown();
     change_User(moment::landing);
     if (row.by == delivery::hit)
@@ -214,7 +217,7 @@ void row_attack::act(critter& aimed) {
                 land(*who, how);
         pay_Cost();
     }
-    if (!restartsFirst)
+    if (!restartsFirst && !restartsNow)
         reset_Cooldown();
 }
 

@@ -152,7 +152,7 @@ constexpr attack_row table[] = {
      .cast = {form::shake}, .stageShow = {.as = form::tint, .colour = 0xFFFFFF}},
     {.num = 66, .type = ROCK, .accuracy = 90, .power = 50, .by = delivery::shot,
      .fly = {.speed = 10, .clip = "atk_66_shot"}},
-    {.num = 67, .type = GROUND, .regularCooldown = 54, .power = 50, .target = aim::all, .by = delivery::hit,
+    {.num = 67, .type = GROUND, .regularCooldown = 54, .power = 50, .target = aim::all, .restartsFirst = true, .by = delivery::hit,
      .cast = {form::leap}, .struck = {.as = form::shake, .frames = 10}, .get_Power = by_Drawn_Size},
     {.num = 68, .type = ROCK, .accuracy = 90, .power = 30, .contact = true, .by = delivery::shot,
      .fly = {.scale = 0.5, .dim = 0.2}, .get_Power = grows_While_Rolling},

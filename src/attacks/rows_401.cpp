@@ -158,7 +158,7 @@ constexpr attack_row table[] = {
      .by = delivery::dash, .fly = {.colour = 0xFF0000, .strength = 0.9}, .get_Figure = life_Lost,
      .make = make_Attack<attack_478>},
     {.num = 479, .type = BUG, .regularCooldown = 72, .power = 30, .special = true, .target = aim::all,
-     .first = {STAT_SPECIAL_ATTACK}, .secondary = true, .typeTest = true, .effectsNeed = need::nothing,
+     .first = {STAT_SPECIAL_ATTACK}, .secondary = true, .typeTest = true, .restartsFirst = true, .effectsNeed = need::nothing,
      .does = {{spatk, -1}}, .by = delivery::hit, .cast = {form::shake}},
     {.num = 480, .type = NORMAL, .power = 50, .special = true, .by = delivery::shot, .art = look::orb,
      .make = make_Attack<attack_480>},
