@@ -79,7 +79,8 @@ int critter::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects>
             {.other = fromWho, .with = whichAttack, .value = 1.0 * amount, .what = whichAttack->get_Move_Type()}));
         if (shielded && whichAttack->affectedByProtect) {
             amount = 0;
-            if (fromWho && whichAttack->makesContact)
+            // What an earlier touch has left, such as a burn, touches nobody.
+            if (fromOther && whichAttack->makesContact)
                 punish_Contact(*fromWho, shieldKey);
         }
         if (amount != 0)

@@ -151,6 +151,27 @@ TEST(intake, a_shield_is_spent_by_every_hit_but_stops_only_some) {
     EXPECT_EQ(target.find_Effect<effects_Protect>(), nullptr);
 }
 
+TEST(intake, a_shield_answers_who_touches_it_and_no_burn) {
+    for (const char* key : {"shield_contact_weaken", "shield_contact_spikes"}) {
+        SCOPED_TRACE(key);
+        test_field field;
+        critter& target = field.add_Enemy();
+        field.arm(target);
+        auto shield = std::make_unique<effects_Protect>(target);
+        shield->myType = key;
+        target.add_Effect(std::move(shield));
+        critter& user = field.add_Tower();
+        attack& touch = field.arm(user, NORMAL, 80, 36, {.makesContact = true, .affectedByProtect = true});
+        const auto is_Answered = [](const critter& who) {
+            return who.life < who.totalLife || who.get_Stage(STAT_ATTACK) == -2;
+        };
+        EXPECT_EQ(target.take_Damage(&target, 10, nullptr, 1, &touch), 0);
+        EXPECT_FALSE(is_Answered(target));
+        EXPECT_EQ(target.take_Damage(&user, 10, nullptr, 1, &touch), 0);
+        EXPECT_TRUE(is_Answered(user));
+    }
+}
+
 TEST(intake, a_decoy_takes_the_damage_until_it_breaks) {
     test_field field;
     critter& target = field.add_Enemy();
