@@ -264,6 +264,10 @@ void row_attack::land(critter& who, outcome how) {
         do_Drain(who, how);
 }
 
+bool row_attack::is_Bitter(critter& who) {
+    return row.drain > 0 && !row.sureDrain && who.ask(damage_On_Drain, {.other = myParent, .with = this});
+}
+
 void row_attack::do_Drain(critter& who, const outcome& how) {
     // What drains in the moment of the blow works it out a second time, with a critical hit of its own.
     const bool strikes = row.by == delivery::hit;
@@ -272,9 +276,7 @@ void row_attack::do_Drain(critter& who, const outcome& how) {
     if (amount == 0 && figure > 0 && !(strikes && row.sureDrain))
         amount = 1;
     critter& user = *myParent;
-    // Whoever merely stands in a beam has no say in it.
-    critter& aimed = how.aimed ? *how.aimed : who;
-    if (!row.sureDrain && aimed.ask(damage_On_Drain, {.other = &user, .with = this}))
+    if (strikes ? is_Bitter(who) : how.isBitter)
         user.take_Damage(&user, amount, nullptr, attackType, this);
     else
         user.take_Healing(&user, amount, this);

@@ -56,8 +56,8 @@ private:
         bool absorbed = false;
         /// The chance has been drawn for already.
         bool settled = false;
-        /// Whom a beam was sent at, if that may be somebody else.
-        critter* aimed = nullptr;
+        /// Whoever drinks from what was sent is hurt by it.
+        bool isBitter = false;
     };
 
     bool works_On(critter& who);
@@ -78,6 +78,7 @@ private:
     /// Answers whether the first of them took.
     bool do_Changes(critter& who, moment when, const outcome& how);
     void land(critter& who, outcome how);
+    bool is_Bitter(critter& who);
     void do_Drain(critter& who, const outcome& how);
     void pay_Cost();
     /// The user pays when that is over.

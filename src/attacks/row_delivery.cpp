@@ -148,11 +148,12 @@ void row_attack::fly(critter& aimed, int figure) {
     shot->doMultiple = blows;
     shot->doDamage = does_Damage();
     shot->recoilPercent = row.recoil / 100.0;
-    shot->payload = [this, me = shared_from_this(), figure, chance = get_Change_Chance()](critter& who) {
+    shot->payload = [this, me = shared_from_this(), figure, chance = get_Change_Chance(),
+                     isBitter = is_Bitter(aimed)](critter& who) {
         if (row.place)
             row.place(*this, who);
         sentChance = chance;
-        land(who, {.figure = figure});
+        land(who, {.figure = figure, .isBitter = isBitter});
         sentChance.reset();
     };
     shot->atEnd = [this, me = shared_from_this(), &aimed] {
@@ -170,7 +171,10 @@ void row_attack::send_Beam(critter& aimed, int figure) {
     beam->targetAll = row.on == reach::everybody;
     // Nothing that the row says about its target counts against those who merely stand in the way.
     beam->figure = [this](critter& who) { return get_By_Formula(who, get_Move_Power()); };
-    beam->payload = [this, figure, &aimed](critter& who) { land(who, {.figure = figure, .aimed = &aimed}); };
+    // Whoever merely stands in the beam has no say in how it tastes.
+    beam->payload = [this, figure, isBitter = is_Bitter(aimed)](critter& who) {
+        land(who, {.figure = figure, .isBitter = isBitter});
+    };
     myParent->add_Effect(std::move(beam));
 }
 

@@ -249,11 +249,14 @@ TEST_F(attacks, drain_and_cost_their_user) {
     use(54);
     const int taken = 1000 - target.life;
     EXPECT_EQ(user.life, 500 + taken / 2);
-    // Who drinks from this one is poisoned by it.
+    // Who drinks from this one is poisoned by it, whatever becomes of its ability after the throw.
     field.give_Ability(target, 103);
     const int before = user.life;
-    use(54);
+    attack_Utility::get_Attack(54, &user)->do_Attack(&target);
+    field.give_Ability(target, 0);
+    field.run(60);
     EXPECT_LT(user.life, before);
+    field.give_Ability(target, 103);
     // Of those in a beam only the one that it is aimed at decides.
     critter& behind = field.add_Standing(120);
     const int sick = user.life;
