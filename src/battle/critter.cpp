@@ -216,6 +216,9 @@ bool critter::use_Held_Item() {
 
 void critter::evolve() {
     myProfile.evolve();
+    // What its old species could make of the item is not for the new one.
+    if (myHeldItem)
+        myHeldItem->qualify = false;
     reset_Graphic(false);
     set_Direction(dir);
     if (myBlock)

@@ -104,7 +104,7 @@ void held_item::remove_Me() {
 }
 
 bool held_item::evolves_Holder() const {
-    return qualify && row.evolves[0] != 0;
+    return qualify && !dropped && row.evolves[0] != 0;
 }
 
 bool held_item::answers(hook which, const question& about) const {

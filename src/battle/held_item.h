@@ -20,7 +20,7 @@ public:
     /// What a berry does to the critter that ate it away from its holder.
     bool do_Actual_To_Other(critter& who);
     void remove_Me();
-    /// It is a stone, and its holder of a species that evolves by it.
+    /// It is a stone in its hands, and its holder of a species that evolves by it.
     bool evolves_Holder() const;
 
     /// What it makes of the answer that its holder would give without it; see `critter::ask`.

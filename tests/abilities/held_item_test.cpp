@@ -69,6 +69,26 @@ TEST(held_items, that_make_evolve_ask_until_the_level_has_time) {
     EXPECT_TRUE(who.get_Held_Item());
 }
 
+TEST(held_items, that_make_evolve_do_nothing_for_what_their_holder_has_become) {
+    test_field field;
+    profile_critter& record = field.new_Record();
+    record.num = 133;
+    critter& who = field.add_Tower(0, 0, record);
+    hold(who, 18);
+    EXPECT_TRUE(who.get_Held_Item()->evolves_Holder());
+    who.drop_Held_Item();
+    EXPECT_FALSE(who.get_Held_Item()->evolves_Holder());
+
+    profile_critter& other = field.new_Record();
+    other.num = 133;
+    critter& grown = field.add_Tower(0, 0, other);
+    hold(grown, 18);
+    grown.evolve();
+    EXPECT_FALSE(grown.use_Held_Item());
+    field.run(40);
+    EXPECT_TRUE(field.get_Growing().empty());
+}
+
 TEST(held_items, a_locket_is_opened_by_hand_on_the_bench_too) {
     test_field field;
     profile_critter& record = field.new_Record();
