@@ -152,11 +152,13 @@ void screen_Level::mouse_Up_Screen(const mouse_event& event) {
     if (currentDrag) {
         drop_Critter();
     } else if (itemDrag) {
-        // A click on the button means the bag, whoever stands behind it.
-        if (is_Click() && event.is_Over(gfx_UI->find("items")))
+        // A click on the button means the bag, and one in the bag only chooses, whoever stands behind them.
+        if (!is_Click())
+            itemDrag->mouse_Up();
+        else if (event.is_Over(gfx_UI->find("items")))
             open_Bag();
         else
-            itemDrag->mouse_Up();
+            remove_Drag_Item(false);
     }
 }
 

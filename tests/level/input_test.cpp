@@ -291,18 +291,25 @@ TEST(input, the_bag_gives_the_ball_into_the_hand) {
     EXPECT_TRUE(level.screen->is_Level_Playing());
 }
 
-TEST(input, a_click_on_the_ball_opens_the_bag_and_catches_nobody_behind_it) {
+TEST(input, a_click_on_the_ball_opens_the_bag_and_one_in_the_bag_chooses_and_neither_catches_anybody) {
     test_level level;
     level.add_Party(1, 20);
     level.story.add_CritterBall();
     critter& enemy = level.add_Enemy(25, 5);
-    const point place = level.screen->get_BG()->get_Stage_Matrix().inverse().apply(level.at("items"));
-    enemy.x = place.x;
-    enemy.y = place.y;
     enemy.life = 1;
     enemy.update_Life();
-    level.click(level.at("items"));
+    const auto click_Over_Enemy = [&](const char* part) {
+        const point place = level.screen->get_BG()->get_Stage_Matrix().inverse().apply(level.at(part));
+        enemy.x = place.x;
+        enemy.y = place.y;
+        level.click(level.at(part));
+    };
+    click_Over_Enemy("items");
     EXPECT_EQ(get_Dialog(level), "popup_items");
+    level.click(level.at("hs_balls"));
+    click_Over_Enemy("hs_spot_1");
+    EXPECT_EQ(get_Dialog(level), "none");
+    EXPECT_FALSE(level.screen->get_Drag_Item());
     EXPECT_TRUE(enemy.alive);
 }
 
