@@ -28,6 +28,8 @@ public:
     void mouse_Move(const mouse_event& event) override;
     void key_Down(const key_event& event) override;
     void key_Up(const key_event& event) override;
+    /// The screen does not hear which keys are let go while the last save is open.
+    void reset_KeyList() override { myScreen->reset_KeyList(); }
     clip* get_Front() const override;
     /// Saves first what has changed, and then closes behind it. A second request closes at once.
     void close() override;
