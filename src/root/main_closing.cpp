@@ -6,20 +6,19 @@
 #include "root/main.h"
 
 void main::close() {
-    // A story without a critter has not really begun, and one that cannot be true is never saved.
+    // A new game has not really begun before its first critter, and a story that cannot be true is never saved.
     const profile_story* story = account::playerProfile;
-    const bool hasChanges = account::playerAccount && story && !story->critterList.empty() && story->need_Any_Save() &&
-                            story->check_Legal_Save();
+    const bool hasChanges = account::playerAccount && story && !(story->newGame && story->critterList.empty()) &&
+                            story->need_Any_Save() && story->check_Legal_Save();
     if (isClosing || !hasChanges) {
         isOver = true;
         return;
     }
     isClosing = true;
     ticksSaved = 0;
-    if (!find_Save()) {
+    if (!find_Save())
         add_Popup(std::make_unique<popup_Story_Save>(*this));
-        find_Save()->show_Closing();
-    }
+    find_Save()->show_Closing();
 }
 
 /// The save that is under way, whoever began it.

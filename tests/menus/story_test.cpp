@@ -215,10 +215,9 @@ TEST_F(story_screens, a_click_on_the_last_notice_does_not_keep_the_window_open) 
 }
 
 TEST_F(story_screens, a_second_request_closes_the_window_at_once) {
-    profile_story& story = play(0);
-    story.setMoney(99);
+    // Its last critter may have been released.
+    play(0).setMoney(99);
     show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
-    catch_One(story);
     // A save that is under way is waited for, not sent twice.
     ASSERT_TRUE(click("hs_save"));
     const auto sent = web->sent.size();
@@ -226,6 +225,7 @@ TEST_F(story_screens, a_second_request_closes_the_window_at_once) {
     tick(5);
     EXPECT_EQ(web->sent.size(), sent);
     EXPECT_TRUE(myStage->is_Open());
+    EXPECT_EQ(get_Front().get_Text("actual/hint").text, "Close the window again to leave without saving.");
     myStage->close();
     EXPECT_FALSE(myStage->is_Open());
 }
