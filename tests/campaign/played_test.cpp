@@ -1,3 +1,5 @@
+#include "battle/battle_messages.h"
+#include "battle/candy.h"
 #include "battle/finder_graphic.h"
 #include "campaign/level_utility.h"
 #include "catalogue/utilities.h"
@@ -110,4 +112,21 @@ TEST(played, a_boss_that_stands_reaches_no_candy) {
         for (const critter* enemy : fight.get_Enemy_List())
             EXPECT_EQ(enemy->myCandy, nullptr) << "level " << level;
     }
+}
+
+TEST(played, the_ball_in_the_bay_has_far_enough_to_fly_to_take_a_sweet) {
+    champion run(7, 1, false);
+    ASSERT_TRUE(run.wait_For([&] { return !run.played->get_Popup(); }, 500));
+    run.played->change_Speed(4);
+    const std::vector<candy*>& sweets = *get_Candy_List(run.played->myBattle);
+    EXPECT_TRUE(run.wait_For(
+        [&] {
+            // Nobody else gets the chance.
+            for (critter* who : run.played->myBattle.get_Enemy_List()) {
+                if (who->myProfile.num != 130)
+                    who->take_Damage(who, who->totalLife, nullptr, 1);
+            }
+            return std::ranges::any_of(sweets, &candy::captured);
+        },
+        2000));
 }
