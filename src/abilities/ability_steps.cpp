@@ -73,6 +73,8 @@ protected:
     void do_At_Remove() override { critterParent.remove_Factors(this); }
 };
 
+constexpr std::string_view copiedAbility = "copied_ability";
+
 /// How often they answer a blow that need not answer each.
 constexpr double rarely = 0.3;
 
@@ -197,8 +199,12 @@ bool take_Over_Ability(ability& my, const question& about) {
     if (!about.first || foes.empty())
         return about.first;
     const int number = Rndm::one_Of(foes)->myProfile.get_Ability();
-    wear_Ability(me, number, get_Ability_Text(my.get_Num()).name, "copied_ability");
+    wear_Ability(me, number, get_Ability_Text(my.get_Num()).name, copiedAbility);
     return true;
+}
+
+bool forget_Ability(ability& my, const question&) {
+    return my.critterParent.end_Effect<effects_change_ability>(copiedAbility);
 }
 
 bool spread_Ability(ability& my, const question& about) {

@@ -22,6 +22,8 @@ bool note_Leave(ability& my, const question& about);
 bool heal_On_Return(ability& my, const question& about);
 bool copy_Foe(ability& my, const question& about);
 bool take_Over_Ability(ability& my, const question& about);
+/// Whoever is taken off while the game pauses has not got it yet, and copies anew when it comes back.
+bool forget_Ability(ability& my, const question& about);
 bool spread_Ability(ability& my, const question& about);
 
 bool strike_Back(ability& my, const question& about);

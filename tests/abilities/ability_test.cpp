@@ -349,6 +349,24 @@ TEST(abilities, disguise_as_the_last_of_the_party) {
     EXPECT_EQ(owner.myProfile.illusion, 0);
 }
 
+TEST(abilities, are_copied_anew_by_whoever_was_put_back_at_once) {
+    test_field field;
+    critter& owner = field.add_Tower();
+    critter& model = field.add_Standing();
+    const auto get_Copies = [&] { return owner.check_Effects<effects_change_ability>().size(); };
+    model.myProfile.abilityList = {70};
+    field.give_Ability(owner, 104);
+    field.tell_Left(owner);
+    EXPECT_EQ(get_Copies(), 0);
+    field.tell_Entered(owner);
+    field.run(1);
+    // Once it is there, it stays through the bench.
+    field.tell_Left(owner);
+    field.tell_Entered(owner);
+    EXPECT_EQ(get_Copies(), 1);
+    EXPECT_EQ(owner.myAbility->get_Num(), 70);
+}
+
 TEST(abilities, tell_their_names_once_in_each_stay) {
     test_field field;
     critter_Tower& who = field.add_Tower();
