@@ -125,11 +125,12 @@ void row_attack::missed_Attack() {
 }
 
 bool row_attack::works_On(critter& who) {
-    if (row.typeTest && check_Weakness(get_Move_Type(), who) == 0)
-        return false;
     if (row.only_If && !row.only_If(*this, who))
         return false;
-    return !row.waits || !*row.does[0].key || !who.find_Effect<effects>(row.does[0].key);
+    if (row.waits && *row.does[0].key && who.find_Effect<effects>(row.does[0].key))
+        return false;
+    // Last: abilities that change the answer show their names.
+    return !row.typeTest || check_Weakness(get_Move_Type(), who) != 0;
 }
 
 bool row_attack::can_Do_Something(critter* target) {

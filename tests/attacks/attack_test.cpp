@@ -141,6 +141,12 @@ TEST_F(attacks, of_a_fixed_kind_do_not_ask_the_formula) {
 TEST_F(attacks, that_could_do_nothing_stay_ready_and_look_for_nobody_else) {
     critter& behind = field.add_Standing(40);
     behind.add_Effect(std::make_unique<effects_Sleep>(behind, 1000));
+    // Nor do they ask how well they would do.
+    field.give_Ability(target, 136);
+    target.myProfile.set_Types({GHOST});
+    field.teach(user, 254);
+    field.run(1);
+    EXPECT_TRUE(target.get_Effect_List().empty());
     const std::shared_ptr<attack> dream = field.teach(user, 309);
     field.run(100);
     EXPECT_EQ(dream->myCooldown, 0);
