@@ -47,7 +47,8 @@ void prick_Or_Be_Swept_Away(path_effect_object& me, critter& who) {
 }
 
 void poison_Walker(path_effect_object& me, critter& who) {
-    if (!is_Above_Ground(who))
+    // Poison that heals does not keep the next one away by itself.
+    if (!is_Above_Ground(who) && !who.find_Effect<effects>("poison"))
         me.with->do_Poison(who, 100, false);
 }
 

@@ -217,6 +217,10 @@ TEST_F(attacks, feed_whoever_lives_on_them_and_leave_it_well) {
         EXPECT_GT(target.life, 100) << number;
         EXPECT_FALSE(attack::have_Status(target)) << number;
     }
+    // Poison that heals comes from the floor as often as any other.
+    field.give_Ability(target, 157);
+    use(94, 100);
+    EXPECT_EQ(target.check_Effects<effects_Interval_Healing>("poison").size(), 1);
 }
 
 TEST_F(attacks, that_cure_hurt_whoever_is_well_again) {
