@@ -117,10 +117,18 @@ bool ability::react(hook which, const question& about) {
 }
 
 void ability::enter_Field(bool isMove) {
-    hasEntered = true;
+    const bool comesFirst = !std::exchange(hasEntered, true);
     if (!isMove)
         stay = 0;
-    tell(on_Added_To_Stage, {.first = !isMove});
+    // One that came into force on the field hears of its entry with the first move there.
+    const bool enters = !isMove || comesFirst;
+    tell(on_Added_To_Stage, {.first = enters});
+    if (!enters || !asks[on_Meeting])
+        return;
+    for (critter* foe : critterParent.myLevel.get_Other_Side(critterParent)) {
+        if (foe->is_There())
+            tell(on_Meeting, {.other = foe, .first = comesFirst});
+    }
 }
 
 void ability::leave_Field() {

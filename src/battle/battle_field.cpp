@@ -19,23 +19,14 @@ void _battle_field::tell_Entered(critter& who) {
         return;
     who.entered = true;
     reset_Auras();
-    const bool comesFirst = !who.myAbility->hasEntered;
     who.myAbility->enter_Field();
     who.myAbility->look_At_State();
     const std::vector<ability*> reaching = auras;
     for (ability* one : reaching)
         one->welcome(who);
-    const critter_list all = get_Everybody_List();
-    const auto meets = [&](const critter* other) {
-        return other != &who && other->is_There() && !same_Side(*other, who);
-    };
-    for (critter* other : all) {
-        if (meets(other))
-            who.myAbility->tell(on_Meeting, {.other = other, .first = comesFirst});
-    }
-    for (critter* other : all) {
-        if (meets(other))
-            other->myAbility->tell(on_Meeting, {.other = &who, .first = true});
+    for (critter* foe : get_Other_Side(who)) {
+        if (foe->is_There())
+            foe->myAbility->tell(on_Meeting, {.other = &who, .first = true});
     }
 }
 

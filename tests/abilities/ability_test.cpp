@@ -178,6 +178,15 @@ TEST(abilities, act_on_opponents_that_are_there_and_that_come) {
     EXPECT_EQ(second.get_Stage(STAT_ATTACK), -1);
     EXPECT_EQ(partner.get_Stage(STAT_ATTACK), 0);
 
+    // What somebody gets on the field begins when it is moved there, and only once.
+    wear_Ability(partner, 35, "");
+    field.run(1);
+    EXPECT_EQ(second.get_Stage(STAT_ATTACK), -1);
+    for (int moves = 0; moves < 2; ++moves) {
+        partner.set_Graphic();
+        EXPECT_EQ(second.get_Stage(STAT_ATTACK), -2);
+    }
+
     field.give_Ability(owner, 18);
     critter& bird = field.add_Enemy();
     EXPECT_TRUE(bird.find_Effect<effects_Trap_Critter>());
