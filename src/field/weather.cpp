@@ -62,12 +62,12 @@ bool path_effect_weather::clears_Up() const {
     return step >= get_Row(myWeather).clearsUp;
 }
 
-bool path_effect_weather::is_Tick() const {
-    return std::ranges::find(damageSteps, step) != std::end(damageSteps);
+bool path_effect_weather::falls() const {
+    return myWeather == weather::hail || myWeather == weather::sand;
 }
 
-bool path_effect_weather::hurts_Now() const {
-    return totalDamage > 0 && is_Tick();
+bool path_effect_weather::strikes() const {
+    return falls() && std::ranges::find(damageSteps, step) != std::end(damageSteps);
 }
 
 bool path_effect_weather::reaches(const critter& who) const {
@@ -75,15 +75,14 @@ bool path_effect_weather::reaches(const critter& who) const {
 }
 
 void path_effect_weather::onCollision(critter& who) {
-    // Hail and sand only reach those who are there when they strike.
-    const bool strikes = myWeather == weather::hail || myWeather == weather::sand;
     if (clears_Up() || !reaches(who)) {
         if (auto* mark = who.find_Effect<effects_weather>(get_Weather_Key(myWeather)))
             mark->remove_Me();
-    } else if ((!strikes || is_Tick()) && !is_Under_Weather(who, myWeather)) {
+    } else if ((!falls() || strikes()) && !is_Under_Weather(who, myWeather)) {
+        // Hail and sand only reach those who are there when they strike.
         who.add_Effect(std::make_unique<effects_weather>(who, myWeather));
     }
-    if (hurts_Now())
+    if (strikes())
         hurt(who);
 }
 
@@ -100,7 +99,7 @@ void path_effect_weather::hurt(critter& who) {
 
 bool path_effect_weather::run() {
     constexpr int sunBeams = 90;
-    if (effectGfx && hurts_Now() && effectGfx->has_Label("storm") && effectGfx->get_Frame() == 1)
+    if (effectGfx && strikes() && effectGfx->has_Label("storm") && effectGfx->get_Frame() == 1)
         effectGfx->play_From("storm");
     if (effectGfx && myWeather == weather::sun && (step + 1) % sunBeams == 0)
         effectGfx->play_From(1);

@@ -26,8 +26,9 @@ protected:
 private:
     bool reaches(const critter& who) const;
     bool clears_Up() const;
-    bool is_Tick() const;
-    bool hurts_Now() const;
+    /// Comes down in blows.
+    bool falls() const;
+    bool strikes() const;
     void hurt(critter& who);
 
     std::shared_ptr<attack> myAttack;
