@@ -98,21 +98,20 @@ constexpr object_row falling_boulder{
 
 // --- a roll through friend and foe -----------------------------------------------------------------------------------
 
-constexpr object_row roll{.clip = "do_rollout_boss",
-                          .gain = 0.05,
-                          .top = 10,
-                          .meets = reach::others,
-                          .aim = "do_landing_mark",
-                          .touch =
-                              [](path_effect_object& me, critter& who) {
-                                  if (me.is_Spared(who))
-                                      return;
-                                  const int damage =
-                                      me.with->get_Damage(who, {.movePower = static_cast<int>(me.value)});
-                                  const bool isFriend = me.myLevel.same_Side(*me.moveUser, who);
-                                  me.hurt(who, isFriend ? 2 * damage : damage, me.with->attackType, me.with->isCrit);
-                              },
-                          .each = has_Fallen};
+constexpr object_row roll{
+    .clip = "do_rollout_boss",
+    .gain = 0.05,
+    .top = 10,
+    .meets = reach::others,
+    .aim = "do_landing_mark",
+    .touch =
+        [](path_effect_object& me, critter& who) {
+            if (me.is_Spared(who))
+                return;
+            const int damage = me.with->get_Damage(who, {.movePower = static_cast<int>(me.value)});
+            me.hurt(who, me.myLevel.is_Enemy(who) ? 2 * damage : damage, me.with->attackType, me.with->isCrit);
+        },
+    .each = has_Fallen};
 
 /// Flies the boss itself there, as an object of that kind.
 path_effect_object& rush(boss& me, const object_row& how, point to, std::unique_ptr<clip> picture = nullptr) {

@@ -10,12 +10,16 @@
 
 namespace {
 
+/// Strikes the one that it is meant for, but never somebody of its thrower's own side: copies throw it as well.
 constexpr object_row fire_rock{.clip = "do_lava_rock",
                                .gain = 0.1,
-                               .meets = reach::aimed,
                                .load = {.share = 0.6, .resisted = 0.35, .immune = 0.25, .key = "lavaRock"},
                                .aimed = true,
-                               .aim = "do_landing_mark"};
+                               .aim = "do_landing_mark",
+                               .touch = [](path_effect_object& me, critter& who) {
+                                   if (&who == me.target)
+                                       me.strike(who);
+                               }};
 constexpr object_row big_rock{.clip = "do_rock_big",
                               .way = course::after,
                               .gain = 0.05,

@@ -317,6 +317,15 @@ TEST(bosses_with_roads, throw_at_any_near_spot_when_their_target_is_gone) {
     EXPECT_LT(goals[there], 20);
 }
 
+TEST(bosses_with_roads, throw_at_nobody_of_their_own_side) {
+    arena field;
+    critter& copier = field.place(1);
+    const critter& mate = field.place(2);
+    field.teach(copier, 699);
+    field.run(600);
+    EXPECT_EQ(mate.life, mate.totalLife);
+}
+
 TEST_F(bosses, have_three_kinds_of_time) {
     enum hindrance { nothing, nobody, sleep, unselected };
     const auto hasThrown = [](const practice& place, const critter&) { return !place.pathEffectList.empty(); };
