@@ -57,10 +57,7 @@ bool set_Type(attack&, critter& who, const change& what) {
 }
 
 bool add_Type(attack& with, critter& who, const change& what) {
-    std::vector<int> types = who.myProfile.get_Type_List();
-    if (std::ranges::find(types, what.amount) == types.end())
-        types.push_back(what.amount);
-    auto haunted = new_Types(who, std::move(types), what.key, what.colour, what.strength);
+    auto haunted = new_Types(who, {what.amount}, what.key, what.colour, what.strength);
     haunted->adds = true;
     // Until the user falls.
     with.myParent->add_Effect(std::make_unique<effects_lent>(*with.myParent, who, std::move(haunted)));

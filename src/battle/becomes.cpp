@@ -14,13 +14,22 @@ effects_change_type_completely::effects_change_type_completely(critter& host, st
 }
 
 void effects_change_type_completely::run() {
-    if (!std::exchange(done, true))
-        critterParent.myProfile.change_Types(this, newType);
+    if (!std::exchange(done, true)) {
+        profile_critter& record = critterParent.myProfile;
+        record.end_Types(this);
+        std::vector<int> types = adds ? record.get_Type_List() : newType;
+        if (adds && !record.is_Type(newType[0]))
+            types.push_back(newType[0]);
+        record.change_Types(this, std::move(types));
+    }
     effects::run();
 }
 
 void effects_change_type_completely::do_At_Remove() {
     critterParent.myProfile.end_Types(this);
+    // What was added to these types is added to those that come back.
+    for (auto* other : critterParent.check_Effects<effects_change_type_completely>())
+        other->done &= !other->adds;
 }
 
 effects_move_type::effects_move_type(critter& host, int type) : effect_kind(host), newType(type) {}

@@ -13,7 +13,8 @@ class effects_change_type_completely : public effect_kind<effects_change_type_co
 public:
     effects_change_type_completely(critter& host, std::vector<int> types, std::string_view key = {});
 
-    /// Only adds one to them. An ability that takes on a type ends the other changes first, but not this.
+    /// Only adds its own to those that the critter has. An ability that takes on a type ends the other changes first,
+    /// but not this.
     bool adds = false;
 
     void run() override;
