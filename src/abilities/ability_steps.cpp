@@ -420,6 +420,8 @@ bool hand_Over_Item(ability& my, const question& about) {
     if (!item || !item->can_Lose_Item(false) || who.get_Held_Item())
         return false;
     const int number = item->myNum;
+    // One whose own is away gets that back after the level and keeps no other: then the giver has this one again.
+    item->isLent |= who.myProfile.get_HeldItem() != 0;
     me.remove_Held_Item(*item);
     return who.add_Held_Item(who.find_Held_Item(number));
 }

@@ -58,6 +58,25 @@ TEST(held_items, what_is_left_goes_to_whoever_finds_it) {
     EXPECT_EQ(eater.recycleItem, -1);
 }
 
+TEST(held_items, a_present_for_somebody_whose_own_is_away_is_not_lost) {
+    for (const int own : {0, 36}) {
+        test_field field;
+        critter& giver = field.add_Tower();
+        critter& eater = field.add_Tower();
+        eater.myProfile.yourCritter = true;
+        field.give_Ability(giver, 186);
+        hold(giver, 37);
+        eater.myProfile.set_HeldItem(own);
+        hold(eater, 11);
+        eater.life = 1;
+        field.run(1);
+        ASSERT_TRUE(eater.get_Held_Item());
+        EXPECT_EQ(eater.get_Held_Item()->myNum, 37);
+        EXPECT_EQ(eater.myProfile.get_HeldItem(), own ? own : 37);
+        EXPECT_EQ(giver.myProfile.get_HeldItem(), own ? 37 : 0);
+    }
+}
+
 TEST(held_items, that_make_evolve_ask_until_the_level_has_time) {
     test_field field;
     profile_critter& record = field.new_Record();
