@@ -150,7 +150,7 @@ bool turn_Around(attack& with, critter& who, const change&) {
 
 bool turn_Back_Once(attack& with, critter& who, const change& what) {
     critter& user = *with.myParent;
-    if (!who.ask(do_TurnAround, {.other = &user, .with = &with}))
+    if (&who != &user && !who.ask(do_TurnAround, {.other = &user, .with = &with}))
         return false;
     const double chance = user.scale(change_My_Secondary_Chance, what.amount, {.with = &with});
     if (!attack::roll(chance) || who.find_Effect<effects_stamp>("turned"))
