@@ -410,7 +410,7 @@ constexpr ability_row ability_rows[] = {
                  .name = shown::quiet}}},
     {.num = 173,
      .answers = {{.to = on_Hailstorm, .name = shown::quiet}},
-     .reacts = {{.to = on_Weather, .act = take_Weather_Form}}},
+     .reacts = {{.to = on_Weather, .act = take_Weather_Form}, {.to = on_Hailstorm, .act = take_Weather_Form}}},
     {.num = 174, .reacts = {{.to = take_Damage_From_Attack, .when = hurts_By_New_Type, .act = take_Type}}},
     {.num = 175,
      .during = under<weather::sun>,
