@@ -133,10 +133,10 @@ inline bool in_Play(const ability& my, const question&) {
     return my.critterParent.inPlay;
 }
 
-/// What held when its holder was last in play.
+/// What held when its holder was last in play. Whoever falls starts anew.
 template <ability_test State>
 bool in_Play_Last(const ability& my, const question& about) {
-    return my.critterParent.inPlay ? State(my, about) : my.held;
+    return my.critterParent.inPlay ? my.critterParent.alive && State(my, about) : my.held;
 }
 
 /// Its state holds, and the attack is of that type.

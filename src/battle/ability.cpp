@@ -118,8 +118,12 @@ bool ability::react(hook which, const question& about) {
 
 void ability::enter_Field(bool isMove) {
     const bool comesFirst = !std::exchange(hasEntered, true);
-    if (!isMove)
+    if (!isMove) {
         stay = 0;
+        // A stay that ended before the name could show leaves its count to this one.
+        if (std::exchange(introduced, false))
+            myTimer = 0;
+    }
     // One that came into force on the field hears of its entry with the first move there.
     const bool enters = !isMove || comesFirst;
     tell(on_Added_To_Stage, {.first = enters});
@@ -136,9 +140,6 @@ void ability::leave_Field() {
     // Nothing begins any more for one that falls, but it may end.
     if (critterParent.alive || held)
         look_At_State();
-    // A stay that ended before the name could show leaves its count to the next.
-    if (std::exchange(introduced, false))
-        myTimer = 0;
 }
 
 bool ability::count_Update(bool& first) {
@@ -198,7 +199,6 @@ void ability::look_At_State() {
         return;
     held = now;
     if (held) {
-        updates = 0;
         if (row.holds) {
             change worn = row.holds;
             worn.key = wornMark;
@@ -207,6 +207,7 @@ void ability::look_At_State() {
         if (!shows_With_Answers() && row.wait == 0)
             show_Ability_Name();
     } else {
+        updates = 0;
         end_Marks();
     }
     // Its holder may be faster or slower now.

@@ -400,6 +400,35 @@ TEST(abilities, tell_their_names_once_in_each_stay) {
     EXPECT_EQ(names(), 1);
 }
 
+TEST(abilities, start_anew_after_a_fall) {
+    test_field field;
+    critter_Tower& who = field.add_Tower();
+    const auto fall_And_Return = [&] {
+        who.take_Damage(nullptr, who.life, nullptr, 1);
+        field.run(1);
+        who.revive(0.5);
+        who.inPlay = true;
+        field.tell_Entered(who);
+        field.run(1);
+    };
+    field.give_Ability(who, 95);
+    who.life = who.totalLife / 2;
+    field.run(1);
+    EXPECT_EQ(who.myProfile.form, 2);
+    fall_And_Return();
+    EXPECT_EQ(who.myProfile.form, 2);
+
+    // Another one lies over it when its holder falls.
+    field.give_Ability(who, 47);
+    field.run(61);
+    EXPECT_TRUE(take_Name(who));
+    who.add_Effect(std::make_unique<effects_change_ability>(who, ability_Utility::get_Ability(who, 0), "", "other"));
+    field.run(1);
+    fall_And_Return();
+    field.run(60);
+    EXPECT_TRUE(take_Name(who));
+}
+
 TEST(abilities, can_be_read_while_somebody_asks_in_every_update) {
     test_field field;
     critter& deaf = field.add_Standing();
