@@ -256,7 +256,8 @@ void row_attack::land(critter& who, outcome how) {
                          (row.by == delivery::none || row.by == delivery::beam || row.by == delivery::path));
     if (!always && (row.effectsNeed == need::dealt ? how.dealt : how.figure) == 0)
         return;
-    how.absorbed = row.by != delivery::none && who.feeds_On(*this, myParent);
+    // Asked only where something hangs on it: the ability that feeds it shows its name.
+    how.absorbed = row.by != delivery::none && (row.does[0] || row.drain > 0) && who.feeds_On(*this, myParent);
     const bool took = do_Changes(who, moment::landing, how);
     // What was hit has shown it already.
     if (row.by == delivery::none && (took || !row.struck.changed))
