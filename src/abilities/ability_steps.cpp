@@ -262,11 +262,11 @@ bool take_Type(ability& my, const question& about) {
     critter& me = my.critterParent;
     if (me.myProfile.is_Type(about.what))
         return false;
-    for (auto* worn : me.check_Effects<effects_change_type_completely>()) {
+    for (auto* worn : me.check_Effects<effects_change_type>()) {
         if (!worn->adds)
             worn->remove_Me();
     }
-    me.add_Effect(std::make_unique<effects_change_type_completely>(me, std::vector{about.what}));
+    me.add_Effect(std::make_unique<effects_change_type>(me, std::vector{about.what}));
     return true;
 }
 

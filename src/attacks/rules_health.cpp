@@ -60,11 +60,10 @@ bool rest_On_Perch(attack& with, critter& who, const change& what) {
     auto rest = new_Tenths(with, who, what.frames);
     rest->myType = what.key;
     rest->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, 0xFFFFFF, 0.5, true));
-    std::vector<int> types = who.myProfile.get_Type_List();
-    if (const auto flying = std::ranges::find(types, FLYING); flying != types.end()) {
-        *flying = NORMAL;
-        rest->add_Stacking_Effect(std::make_unique<effects_change_type_completely>(who, std::move(types)));
-    }
+    rest->add_Stacking_Effect(std::make_unique<effects_change_type>(who, [](std::vector<int>& types) {
+        if (const auto flying = std::ranges::find(types, FLYING); flying != types.end())
+            *flying = NORMAL;
+    }));
     who.add_Effect(std::move(rest));
     return true;
 }

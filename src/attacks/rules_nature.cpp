@@ -12,16 +12,11 @@
 #include <array>
 
 namespace {
-/// Another nature, worn as a colour.
-std::unique_ptr<effects_change_type_completely> new_Types(critter& who, std::vector<int> types, const char* key,
-                                                          rgb colour, double strength) {
-    auto changed = std::make_unique<effects_change_type_completely>(who, std::move(types), key);
-    changed->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, colour, strength, true));
-    return changed;
-}
-
+/// Another nature is worn as a colour.
 void change_Types(critter& who, std::vector<int> types, const char* key, rgb colour, double strength) {
-    who.add_Effect(new_Types(who, std::move(types), key, colour, strength));
+    auto changed = std::make_unique<effects_change_type>(who, std::move(types), key);
+    changed->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, colour, strength, true));
+    who.add_Effect(std::move(changed));
 }
 
 /// Somebody else wears something for as long as this lasts.
@@ -57,8 +52,13 @@ bool set_Type(attack&, critter& who, const change& what) {
 }
 
 bool add_Type(attack& with, critter& who, const change& what) {
-    auto haunted = new_Types(who, {what.amount}, what.key, what.colour, what.strength);
+    const auto add = [type = what.amount](std::vector<int>& types) {
+        if (std::ranges::find(types, type) == types.end())
+            types.push_back(type);
+    };
+    auto haunted = std::make_unique<effects_change_type>(who, add, what.key);
     haunted->adds = true;
+    haunted->add_Stacking_Effect(std::make_unique<effects_Color_Change>(who, what.colour, what.strength, true));
     // Until the user falls.
     with.myParent->add_Effect(std::make_unique<effects_lent>(*with.myParent, who, std::move(haunted)));
     return true;

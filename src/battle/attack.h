@@ -114,7 +114,9 @@ public:
     virtual int get_Move_Power(critter* /*target*/ = nullptr) { return 0; }
     /// What an effect has made of its type, else the type of the attack itself.
     int get_Move_Type();
-    void change_Type(const void* by, int type) { changedType.change(by, type); }
+    void change_Type(const void* by, int type) {
+        changedType.change(by, [type](int& now) { now = type; });
+    }
     void end_Type(const void* by) { changedType.end(by); }
     /// Shown on the user, and handed to a target with the damage.
     virtual std::unique_ptr<effects> get_My_Attack_Animation();

@@ -5,31 +5,24 @@
 #include "battle/battle_messages.h"
 #include "battle/critter.h"
 #include "catalogue/utilities.h"
-#include "records/profile_critter.h"
 
-effects_change_type_completely::effects_change_type_completely(critter& host, std::vector<int> types,
-                                                               std::string_view key)
-    : effect_kind(host), newType(std::move(types)) {
+effects_change_type::effects_change_type(critter& host, profile_critter::type_list::step how, std::string_view key)
+    : effect_kind(host), change(std::move(how)) {
     myType = key;
 }
 
-void effects_change_type_completely::run() {
-    if (!std::exchange(done, true)) {
-        profile_critter& record = critterParent.myProfile;
-        record.end_Types(this);
-        std::vector<int> types = adds ? record.get_Type_List() : newType;
-        if (adds && !record.is_Type(newType[0]))
-            types.push_back(newType[0]);
-        record.change_Types(this, std::move(types));
-    }
+effects_change_type::effects_change_type(critter& host, std::vector<int> types, std::string_view key)
+    : effects_change_type(
+          host, [only = std::move(types)](std::vector<int>& all) { all = only; }, key) {}
+
+void effects_change_type::run() {
+    if (change)
+        critterParent.myProfile.change_Types(this, std::exchange(change, nullptr));
     effects::run();
 }
 
-void effects_change_type_completely::do_At_Remove() {
+void effects_change_type::do_At_Remove() {
     critterParent.myProfile.end_Types(this);
-    // What was added to these types is added to those that come back.
-    for (auto* other : critterParent.check_Effects<effects_change_type_completely>())
-        other->done &= !other->adds;
 }
 
 effects_move_type::effects_move_type(critter& host, int type) : effect_kind(host), newType(type) {}

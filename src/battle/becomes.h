@@ -1,20 +1,21 @@
 #pragma once
 
 #include "battle/effects.h"
+#include "records/profile_critter.h"
 
 class ability;
 
 // These change what a critter is for as long as they last. Several may hold at once: the latest counts, and each takes
 // back only its own change.
 
-/// Its critter has these types in place of its own, from the first update on: whatever changes them acts under the old
-/// ones to its end.
-class effects_change_type_completely : public effect_kind<effects_change_type_completely, effects> {
+/// Its critter has other types, from the first update on: whatever changes them acts under the old ones to its end.
+class effects_change_type : public effect_kind<effects_change_type, effects> {
 public:
-    effects_change_type_completely(critter& host, std::vector<int> types, std::string_view key = {});
+    effects_change_type(critter& host, profile_critter::type_list::step how, std::string_view key = {});
+    /// These in place of all that it has.
+    effects_change_type(critter& host, std::vector<int> types, std::string_view key = {});
 
-    /// Only adds its own to those that the critter has. An ability that takes on a type ends the other changes first,
-    /// but not this.
+    /// Only adds one to them. An ability that takes on a type ends the other changes first, but not this.
     bool adds = false;
 
     void run() override;
@@ -23,8 +24,7 @@ protected:
     void do_At_Remove() override;
 
 private:
-    std::vector<int> newType;
-    bool done = false;
+    profile_critter::type_list::step change;
 };
 
 /// All attacks that its critter has in the effect's first update are of one type.

@@ -25,11 +25,8 @@ void held_item::init() {
     qualify = row.mega != 0 ? record.num == row.species
                             : std::ranges::find(row.evolves, record.num) != std::end(row.evolves) &&
                                   (!row.only_If || row.only_If(myCritter));
-    if (is_Kept()) {
-        std::vector<int> types = record.get_Type_List();
-        types[0] = row.type;
-        myCritter.myProfile.change_Types(this, std::move(types));
-    }
+    if (is_Kept())
+        myCritter.myProfile.change_Types(this, [type = row.type](std::vector<int>& types) { types[0] = type; });
 }
 
 bool held_item::is_Kept() const {

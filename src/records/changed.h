@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <utility>
 #include <vector>
 
@@ -41,27 +42,38 @@ private:
     double value = 1;
 };
 
-/// The same for a value that is replaced as a whole: the latest change that has not ended counts. A new value of its
-/// own ends them all.
+/// The same for a value that is replaced, in part or as a whole: each change is made to what the earlier ones have left
+/// of it. A new value of its own ends them all.
 template <class kind>
 class changed_value {
 public:
-    const kind& get() const { return entries.empty() ? base : entries.back().second; }
+    using step = std::function<void(kind& now)>;
+
+    const kind& get() const { return value; }
     void set_Base(kind what) {
-        entries.clear();
         base = std::move(what);
+        reset();
     }
 
-    void change(const void* by, kind what) {
+    void change(const void* by, step how) {
         end(by);
-        entries.emplace_back(by, std::move(what));
+        how(value);
+        steps.emplace_back(by, std::move(how));
     }
     void end(const void* by) {
-        std::erase_if(entries, [by](const auto& e) { return e.first == by; });
+        if (std::erase_if(steps, [by](const auto& one) { return one.first == by; }) == 0)
+            return;
+        value = base;
+        for (const auto& [source, how] : steps)
+            how(value);
     }
-    void reset() { entries.clear(); }
+    void reset() {
+        steps.clear();
+        value = base;
+    }
 
 private:
     kind base{};
-    std::vector<std::pair<const void*, kind>> entries;
+    kind value{};
+    std::vector<std::pair<const void*, step>> steps;
 };

@@ -149,10 +149,11 @@ public:
     bool evolvedDay = false;
     bool released = false;
 
+    using type_list = changed_value<std::vector<int>>;
     const std::vector<int>& get_Type_List() const { return types.get(); }
     void set_Types(std::vector<int> which) { types.set_Base(std::move(which)); }
-    /// An effect replaces the types until it ends.
-    void change_Types(const void* by, std::vector<int> which) { types.change(by, std::move(which)); }
+    /// An effect changes the types until it ends.
+    void change_Types(const void* by, type_list::step how) { types.change(by, std::move(how)); }
     void end_Types(const void* by) { types.end(by); }
     bool is_Type(int which) const;
     /// The names joined by "/".
@@ -187,7 +188,7 @@ public:
 private:
     int level = 0;
     int myHeldItem = 0;
-    changed_value<std::vector<int>> types;
+    type_list types;
 };
 
 /// "Grass" to "Fairy", "Invalid" for any other code.

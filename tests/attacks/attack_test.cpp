@@ -512,18 +512,20 @@ TEST_F(attacks, haunt_whoever_changes_its_type_as_well) {
     field.run(1);
     EXPECT_THAT(target.myProfile.get_Type_List(), testing::ElementsAre(WATER));
     EXPECT_NE(target.find_Effect<effects>("type_added_ghost"), nullptr);
+}
 
-    // A bird on its perch flies again.
-    constexpr int perch = 158;
-    critter& bird = field.add_Standing();
-    bird.myProfile.set_Types({FLYING});
-    attack_Utility::get_Attack(perch, &bird)->do_Attack(nullptr);
-    field.run(1);
-    attack_Utility::get_Attack(haunting, &user)->do_Attack(&bird);
-    field.run(1);
-    EXPECT_THAT(bird.myProfile.get_Type_List(), testing::ElementsAre(NORMAL, GHOST));
-    field.run(200);
-    EXPECT_THAT(bird.myProfile.get_Type_List(), testing::ElementsAre(FLYING, GHOST));
+TEST_F(attacks, haunt_a_resting_bird_that_flies_again) {
+    constexpr int resting = 158;
+    constexpr int haunting = 680;
+    target.myProfile.set_Types({NORMAL, FLYING});
+    set_Life(target, 1000, 500);
+    field.teach(target, resting);
+    field.run(2);
+    target.myAttack->disabled = 1;
+    use(haunting);
+    EXPECT_THAT(target.myProfile.get_Type_List(), testing::ElementsAre(NORMAL, NORMAL, GHOST));
+    field.run(180);
+    EXPECT_THAT(target.myProfile.get_Type_List(), testing::ElementsAre(NORMAL, FLYING, GHOST));
 }
 
 TEST_F(attacks, that_change_an_ability_spare_whoever_is_sending_one) {
