@@ -93,7 +93,10 @@ bool held_item::do_Actual_To_Other(critter& who) {
 
 bool held_item::go_To(critter& thief) {
     myCritter.drop_Held_Item();
-    return thief.add_Held_Item(thief.find_Held_Item(myNum));
+    std::unique_ptr<held_item> taken = thief.find_Held_Item(myNum);
+    // What somebody has lent is still not the thief's.
+    taken->isLent = isLent;
+    return thief.add_Held_Item(std::move(taken));
 }
 
 void held_item::remove_Me() {

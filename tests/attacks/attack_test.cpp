@@ -354,6 +354,10 @@ TEST_F(attacks, take_items_out_of_hands_but_not_out_of_records) {
     field.run(60);
     EXPECT_EQ(get_Items(friendly), std::pair(0, 37));
     EXPECT_EQ(get_Items(other), std::pair(37, 0));
+    critter& thief = field.add_Tower(40, 60);
+    attack_Utility::get_Attack(632, &thief)->do_Attack(&other);
+    field.run(60);
+    EXPECT_EQ(get_Items(thief), std::pair(37, 0)) << "there would be two of it";
 }
 
 TEST_F(attacks, steal_by_knocking_off) {
