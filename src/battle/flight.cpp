@@ -192,18 +192,19 @@ effects_projectile::way effects_projectile::arrive(clip& gfx) {
 }
 
 effects_projectile::way effects_projectile::strike() {
-    const std::string& label = extraMC->get_Label();
-    const bool allBlows = isScratch && currentHit > 1 && doMultiple == 0;
-    if (label == "end" || allBlows) {
-        projectile_Hit();
-        return way::done;
-    }
-    if (isScratch && doMultiple > 0 && label == "a" + std::to_string(currentHit)) {
+    const int blow = doMultiple > 0 ? extraMC->get_Art()->find_Frame("a" + std::to_string(currentHit)) : 0;
+    // Its picture plays on while the battle waits: blows that were shown meanwhile land all the same.
+    if (blow > 0 && extraMC->get_Frame() >= blow) {
         ++currentHit;
         --doMultiple;
         projectile_Hit();
+        return way::held;
     }
-    return way::held;
+    const bool allBlows = currentHit > 1 && doMultiple == 0;
+    if (!allBlows && extraMC->get_Label() != "end")
+        return way::held;
+    projectile_Hit();
+    return way::done;
 }
 
 void effects_projectile::projectile_Hit() {

@@ -71,7 +71,13 @@ TEST_F(attacks, show_how_much_they_hurt) {
 }
 
 TEST_F(attacks, hit_as_often_as_they_say) {
-    for (const auto& [number, hits] : {std::pair{1, 1}, {45, 3}, {34, 1}, {137, 1}, {313, 2}, {69, 4}, {193, 2}}) {
+    struct blows {
+        int number, hits;
+        /// The player pauses after the first one.
+        bool pauses = false;
+    };
+    for (const auto& [number, hits, pauses] :
+         {blows{1, 1}, {45, 3}, {45, 3, true}, {34, 1}, {137, 1}, {313, 2}, {69, 4}, {193, 2}}) {
         set_Life(target, 100000);
         int count = 0;
         int last = target.life;
@@ -82,6 +88,8 @@ TEST_F(attacks, hit_as_often_as_they_say) {
             if (with->myCooldown > 0)
                 with->disabled = 1;
             count += target.life < last;
+            if (pauses && count == 1 && target.life < last)
+                field.pause(30);
             last = target.life;
         }
         EXPECT_EQ(count, hits) << number;

@@ -137,6 +137,11 @@ public:
         for (int i = 0; i < updates; ++i)
             run();
     }
+    /// The battle waits, but the pictures play on.
+    void pause(int ticks) {
+        for (int i = 0; i < ticks; ++i)
+            screen.advance();
+    }
     /// Runs until something has happened; false when it has not after so many updates.
     bool run_Until(const std::function<bool()>& done, int updates = 5000) {
         for (int i = 0; i < updates && !done(); ++i)
