@@ -195,10 +195,12 @@ void level_looks::watch_Candies() {
         clip& gfx = all[i]->gfx;
         sweet& was = sweets[i];
         isStolen = isStolen || (all[i]->taken && !was.taken);
-        isLost = isLost || (all[i]->captured && !was.captured);
+        // What a friend brings home is safe.
+        isLost = isLost || (all[i]->captured && !was.captured && !was.isInGoodHands);
         was.taken = all[i]->taken;
         was.captured = all[i]->captured;
         const auto* thief = was.taken && !was.captured ? dynamic_cast<const critter*>(gfx.get_Holder()) : nullptr;
+        was.isInGoodHands = thief && !level.myBattle.is_Enemy(*thief);
         if (!thief) {
             was.place = {gfx.x, gfx.y};
             was.age = 0;

@@ -83,6 +83,7 @@ private:
     struct sweet {
         bool taken = false;
         bool captured = false;
+        bool isInGoodHands = false;
         /// Where it lay last, and how long it has been in other hands.
         point place;
         int age = 0;

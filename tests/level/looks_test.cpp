@@ -20,6 +20,13 @@ int count_Numbers(const clip& shown) {
     return found;
 }
 
+bool is_Shown(const clip& within, const std::string& art) {
+    return (within.get_Art() && within.get_Art()->name == art) ||
+           std::ranges::any_of(within.get_Children(), [&art](const node* child) {
+               return child->as_Clip() && is_Shown(*child->as_Clip(), art);
+           });
+}
+
 } // namespace
 
 TEST(looks, a_crowd_shows_its_creatures_and_who_can_be_caught) {
@@ -124,4 +131,18 @@ TEST(looks, neighbours_are_found_across_cells_and_beyond_the_stage) {
     EXPECT_FALSE(all.is_Taken({68, 68, 30, 30}, &one));
     EXPECT_FALSE(all.is_Taken({71, 60, 30, 30}, &other));
     EXPECT_TRUE(all.is_Taken({-490, 910, 5, 5}, &other));
+}
+
+TEST(looks, only_a_sweet_that_a_foe_carries_off_is_mourned) {
+    for (const bool isFriend : {false, true}) {
+        test_level level;
+        level.start();
+        auto walker = test_level::new_Record(25, 5);
+        if (isFriend)
+            level.screen->add_Friendly_Critter_on_Path(std::move(walker), "p", 4);
+        else
+            level.screen->add_Enemy_Critter(std::move(walker), 1, "p", 4);
+        ASSERT_TRUE(level.run_Until([&] { return level.screen->myBattle.candyCaptured(); }));
+        EXPECT_EQ(is_Shown(level.game.root, "gfx_candy_lost"), !isFriend);
+    }
 }
