@@ -73,9 +73,10 @@ void screen_Level::run_Screen() {
 void screen_Level::battle_Update() {
     if (do_Check_Level_Up_List())
         return;
+    // The bag lies in a corner of the screen, and a mere click on it scrolls nothing.
     if (currentDrag)
         run_Drag();
-    else if (itemDrag && !itemDrag->run())
+    else if (itemDrag && !itemDrag->run() && !is_Click())
         scroll_At_Edge();
     check_keyboardInput();
     if (!is_Level_Playing() || check_For_End_Of_Game())

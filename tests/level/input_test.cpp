@@ -306,6 +306,13 @@ TEST(input, a_click_on_the_ball_opens_the_bag_and_one_in_the_bag_chooses_and_nei
     };
     click_Over_Enemy("items");
     EXPECT_EQ(get_Dialog(level), "popup_items");
+    level.key(KEY_ESCAPE);
+    // It takes a moment, and the button lies where a drag would scroll the map.
+    const point corner{level.at("items").x + 30, level.at("items").y + 30};
+    level.press(corner);
+    level.run(3);
+    level.release(corner);
+    ASSERT_EQ(get_Dialog(level), "popup_items");
     level.click(level.at("hs_balls"));
     click_Over_Enemy("hs_spot_1");
     EXPECT_EQ(get_Dialog(level), "none");
