@@ -39,14 +39,25 @@ void screen_Level::remove_Drag_Item(bool used) {
 }
 
 critter_Tower* screen_Level::item_Select_Tower() const {
-    const rect dragged = itemDrag->get_Stage_Bounds();
-    const auto isUnder = [&](const critter_Tower* who) {
-        return (who->inPlay && who->myGfx && who->myGfx->get_Stage_Bounds().overlaps(dragged)) ||
-               get_Block(who)->block.get_Stage_Bounds().contains({itemDrag->x, itemDrag->y});
+    const auto find = [this](auto test) -> critter_Tower* {
+        const auto& party = myBattle.get_Tower_List();
+        const auto found = std::ranges::find_if(party, test);
+        return found == party.end() ? nullptr : *found;
     };
-    const auto& party = myBattle.get_Tower_List();
-    const auto found = std::ranges::find_if(party, isUnder);
-    return found == party.end() ? nullptr : *found;
+    const auto is_Over = [this](const clip& part) {
+        return part.get_Stage_Bounds().contains({itemDrag->x, itemDrag->y});
+    };
+    if (critter_Tower* who = find([&](const auto* one) { return is_Over(get_Block(one)->block); }))
+        return who;
+    // Nobody means whom a panel or the bag hides.
+    if (is_Over(gfx_UI->get_Clip("items")))
+        return nullptr;
+    // On a small map the item touches more than the one under the pointer.
+    if (critter_Tower* who = find([&](const auto* one) { return one->inPlay && is_Over(*one->myGfx); }))
+        return who;
+    return find([dragged = itemDrag->get_Stage_Bounds()](const auto* one) {
+        return one->inPlay && one->myGfx->get_Stage_Bounds().overlaps(dragged);
+    });
 }
 
 critter* screen_Level::item_Select_Enemy() {

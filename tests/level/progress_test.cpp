@@ -256,6 +256,37 @@ TEST_F(progress, a_bag_item_goes_only_when_it_has_changed_something) {
     EXPECT_TRUE(second.alive);
 }
 
+TEST_F(progress, a_bag_item_is_for_whom_the_player_points_at) {
+    constexpr int balm = 3;
+    critter_Tower& hidden = level.place(1, 20, 1);
+    critter_Tower& meant = level.place(2, 20, 2);
+    level.story.add_Item(balm, CATEGORY_MEDICINE);
+    hidden.life = meant.life = 1;
+    for (const char* part : {"items/hs_bag_arrow", "block_2/critter"}) {
+        SCOPED_TRACE(part);
+        const point behind = level.screen->get_BG()->get_Stage_Matrix().inverse().apply(level.at(part));
+        hidden.x = behind.x;
+        hidden.y = behind.y;
+        level.screen->set_Item(balm);
+        level.drag(level.at("items"), level.at(part));
+        EXPECT_EQ(hidden.life, 1);
+    }
+    EXPECT_GT(meant.life, 1);
+
+    // On a small map the item covers more than one.
+    for (int i = 0; i < 3; ++i)
+        level.click(level.at("hs_zoom_out"));
+    hidden.x = meant.x - 80;
+    hidden.y = meant.y;
+    level.run(10);
+    meant.life = 1;
+    level.story.add_Item(balm, CATEGORY_MEDICINE);
+    level.screen->set_Item(balm);
+    level.drag(level.at("items"), level.at(meant));
+    EXPECT_EQ(hidden.life, 1);
+    EXPECT_GT(meant.life, 1);
+}
+
 TEST_F(progress, no_item_is_lost_when_one_has_been_taken_for_a_level) {
     constexpr int own = 36, monocle = 37, berry = 11;
     profile_critter& record = level.add_Party(1, 20);
