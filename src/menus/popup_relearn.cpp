@@ -71,23 +71,21 @@ void popup_Relearn::refresh() {
         if (slot.visible)
             slot.get_Clip("attack_name").stop_At(moves[static_cast<std::size_t>(index)]);
     }
-    choose(count > 0 ? moves[static_cast<std::size_t>(pages.get_First())] : 0);
+    choose(count > 0 ? pages.get_First() : -1);
 }
 
-void popup_Relearn::choose(int move) {
-    currentMove = move;
+void popup_Relearn::choose(int entry) {
+    currentMove = entry < 0 ? 0 : moves[static_cast<std::size_t>(entry)];
     clip& actual = get_Actual();
     for (const char* part : {"attack_name", "attack_description"}) {
-        actual.get_Clip(part).visible = move > 0;
-        actual.get_Clip(part).stop_At(std::max(1, move));
+        actual.get_Clip(part).visible = currentMove > 0;
+        actual.get_Clip(part).stop_At(std::max(1, currentMove));
     }
-    for (int index = pages.get_First(); index < pages.get_End(static_cast<int>(moves.size())); ++index) {
-        const bool chosen = moves[static_cast<std::size_t>(index)] == move;
-        actual.get_Clip("attack_" + std::to_string(index - pages.get_First() + 1)).stop_At(chosen ? 2 : 1);
-    }
-    actual.get_Clip("relearn_butt").visible = move > 0;
-    actual.get_Clip("places").visible = move > 0;
-    actual.get_Clip("nothing").visible = move == 0;
+    for (int index = pages.get_First(); index < pages.get_End(static_cast<int>(moves.size())); ++index)
+        actual.get_Clip("attack_" + std::to_string(index - pages.get_First() + 1)).stop_At(index == entry ? 2 : 1);
+    actual.get_Clip("relearn_butt").visible = currentMove > 0;
+    actual.get_Clip("places").visible = currentMove > 0;
+    actual.get_Clip("nothing").visible = currentMove == 0;
 }
 
 void popup_Relearn::mouse_Up_Screen(const mouse_event& event) {
@@ -104,7 +102,7 @@ void popup_Relearn::mouse_Up_Screen(const mouse_event& event) {
     if (pages.click(actual, event))
         refresh();
     else if (const int entry = pages.find_Clicked(actual, event, "attack_"); entry >= 0)
-        choose(moves[static_cast<std::size_t>(entry)]);
+        choose(entry);
 }
 
 void popup_Relearn::learn() {

@@ -41,7 +41,8 @@ private:
 
     clip& get_Actual() const { return myBG->get_Clip("actual"); }
     void refresh();
-    void choose(int move);
+    /// Its place in the list, -1 for none.
+    void choose(int entry);
     void learn();
     void close();
 
