@@ -10,7 +10,6 @@
 #include "battle/then.h"
 #include "catalogue/formulas.h"
 #include "catalogue/texts.h"
-#include "records/profile_critter.h"
 #include "shell/rndm.h"
 
 #include <algorithm>
@@ -195,18 +194,14 @@ int row_attack::get_By_Formula(critter& target, int power) {
 }
 
 void row_attack::act(critter& aimed) {
-    const bool restartsFirst = row.restartsFirst || row.by == delivery::bind;
-    if (restartsFirst)
-        reset_Cooldown();
+    restart_Cooldown(moment::launch);
     outcome how;
     deliver(aimed, how);
     if (row.effectsNeed != need::figure || how.figure != 0) {
         for (critter* who : get_Reached(row.on, aimed))
             do_Changes(*who, moment::launch, how);
     }
-    const bool restartsNow = !restartsFirst && row.by == delivery::hit;
-    if (restartsNow)
-        reset_Cooldown();
+    restart_Cooldown(moment::landing);
     change_User(moment::landing);
     if (row.by == delivery::hit)
         land(aimed, how);
@@ -218,7 +213,12 @@ void row_attack::act(critter& aimed) {
                 land(*who, how);
         pay_Cost();
     }
-    if (!restartsFirst && !restartsNow)
+    restart_Cooldown(moment::end);
+}
+
+void row_attack::restart_Cooldown(moment now) {
+    const moment usual = row.by == delivery::hit ? moment::landing : moment::end;
+    if (now == (row.restartsFirst || row.by == delivery::bind ? moment::launch : usual))
         reset_Cooldown();
 }
 
@@ -235,16 +235,20 @@ void row_attack::change_User(moment when) {
 bool row_attack::do_Changes(critter& who, moment when, const outcome& how) {
     const bool flies = row.by == delivery::dash || row.by == delivery::shot || row.by == delivery::beam;
     bool took = false;
+    sentChance = how.chance;
     for (const change& one : row.does) {
         if (!one || one.when != when || (how.absorbed && is_Condition(one.make)))
             continue;
-        if (is_Stage_Change(one) && row.chance > 0 && !how.settled && !Rndm::boolean(get_Change_Chance() / 100))
+        // A field shot has drawn for all that it changes.
+        if (is_Stage_Change(one) && row.chance > 0 && row.by != delivery::path &&
+            !Rndm::boolean(get_Change_Chance() / 100))
             continue;
         const bool changed = one(*this, who);
         took |= changed && &one == &row.does[0];
         if (flies && one.make == acc && one.amount < 0)
             do_Drop_Candy(who, 100, secondaryEffect);
     }
+    sentChance.reset();
     return took;
 }
 

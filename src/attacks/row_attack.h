@@ -49,14 +49,15 @@ protected:
     std::unique_ptr<effects> add_Stack_Gfx(effects_stack& stage, critter& who) override;
 
 private:
-    /// What came of a blow: the damage worked out, what the critter lost, and whether it lives on such attacks.
+    /// What came of a blow: the damage worked out, what the critter lost, and whether it lives on such attacks. What
+    /// was sent brings besides what was settled then.
     struct outcome {
         int figure = 0;
         int dealt = 0;
         bool absorbed = false;
-        /// The chance has been drawn for already.
-        bool settled = false;
-        /// Whoever drinks from what was sent is hurt by it.
+        /// Percent, in place of the present chance.
+        std::optional<double> chance = {};
+        /// Whoever drinks from it is hurt.
         bool isBitter = false;
     };
 
@@ -74,6 +75,8 @@ private:
     void strike_Passing(path_effect_object& shot, critter& who);
     void strike_Area(critter& aimed);
     void bind(critter& aimed, int figure);
+    /// Three times in each use, of which one counts; see `restartsFirst`.
+    void restart_Cooldown(moment now);
     void change_User(moment when);
     /// Answers whether the first of them took.
     bool do_Changes(critter& who, moment when, const outcome& how);
@@ -87,7 +90,7 @@ private:
     std::unique_ptr<clip> copy_Picture(critter& aimed, const flight& way) const;
     void set_Looks(effects_projectile& shot, critter& aimed, const flight& way, bool dashes) const;
 
-    /// While something lands, the chance with which it was sent.
+    /// While something changes whomever it reached, the chance with which it was sent.
     std::optional<double> sentChance;
 };
 

@@ -1,6 +1,5 @@
 #include "attacks/row_attack.h"
 #include "battle/ability.h"
-#include "battle/battle_messages.h"
 #include "battle/conditions.h"
 #include "battle/critter.h"
 #include "battle/flight.h"
@@ -9,7 +8,6 @@
 #include "battle/then.h"
 #include "catalogue/formulas.h"
 #include "field/field_object.h"
-#include "records/profile_critter.h"
 #include "shell/rndm.h"
 
 #include <algorithm>
@@ -152,9 +150,7 @@ void row_attack::fly(critter& aimed, int figure) {
                      isBitter = is_Bitter(aimed)](critter& who) {
         if (row.place)
             row.place(*this, who);
-        sentChance = chance;
-        land(who, {.figure = figure, .isBitter = isBitter});
-        sentChance.reset();
+        land(who, {.figure = figure, .chance = chance, .isBitter = isBitter});
     };
     shot->atEnd = [this, me = shared_from_this(), &aimed] {
         if (aimed.alive && row.after.as != form::none)
@@ -223,10 +219,8 @@ void row_attack::strike_Passing(path_effect_object& shot, critter& who) {
     // Where nothing changes on those whom it meets, the chance was for its user.
     if (!row.does[0] || (row.chance > 0 && !Rndm::boolean(shot.value)))
         return;
-    sentChance = 100;
     // A change that hangs on the damage works it out once more.
-    land(who, {.figure = row.effectsNeed == need::figure ? get_Figure(who) : damage, .settled = true});
-    sentChance.reset();
+    land(who, {.figure = row.effectsNeed == need::figure ? get_Figure(who) : damage, .chance = 100});
 }
 
 void row_attack::strike_Area(critter& aimed) {
