@@ -1,5 +1,5 @@
+#include "attacks/attack_utility.h"
 #include "attacks/rules.h"
-#include "battle/battle_messages.h"
 #include "battle/critter.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
@@ -17,11 +17,6 @@ bool can_Be_Borrowed(int number) {
     const attack_row* row = find_Attack_Row(number);
     return row && !row->scripts[0];
 }
-
-/// An attack of that number for the user.
-std::shared_ptr<attack> new_Loan(const row_attack& my, int number) {
-    return get_Critter_Attack(*my.myParent, number, my.myParent);
-}
 } // namespace
 
 int get_Selected_Number(const critter& who) {
@@ -32,7 +27,7 @@ int get_Selected_Number(const critter& who) {
 std::shared_ptr<attack> attack_Of_Target(row_attack& my, critter& target) {
     const int number = get_Selected_Number(target);
     const bool imitates = std::ranges::find(imitators, number) != imitators.end();
-    return can_Be_Borrowed(number) && !imitates ? new_Loan(my, number) : nullptr;
+    return can_Be_Borrowed(number) && !imitates ? attack_Utility::get_Attack(number, my.myParent) : nullptr;
 }
 
 std::shared_ptr<attack> stronger_Attack_Of_Target(row_attack& my, critter& target) {
@@ -60,12 +55,12 @@ std::shared_ptr<attack> attack_Of_Ally(row_attack& my, critter&) {
         return nullptr;
     // A friend is drawn first, so that who knows a single attack is asked as often as the others.
     const std::vector<int>& numbers = Rndm::one_Of(known);
-    return new_Loan(my, Rndm::one_Of(numbers));
+    return attack_Utility::get_Attack(Rndm::one_Of(numbers), my.myParent);
 }
 
 std::shared_ptr<attack> one_Of_Eight(row_attack& my, critter&) {
     static constexpr int numbers[] = {251, 179, 206, 159, 346, 471, 550, 142};
     if (my.memory == 0)
         my.memory = numbers[Rndm::integer(0, 8)];
-    return new_Loan(my, my.memory);
+    return attack_Utility::get_Attack(my.memory, my.myParent);
 }

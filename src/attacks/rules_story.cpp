@@ -1,8 +1,8 @@
 #include "attacks/rules_story.h"
 
+#include "attacks/attack_utility.h"
 #include "attacks/rules.h"
 #include "battle/battle_messages.h"
-#include "battle/conditions.h"
 #include "battle/critter.h"
 #include "battle/effects.h"
 #include "battle/flight.h"
@@ -52,7 +52,7 @@ std::shared_ptr<attack> any_Ordinary_Attack(row_attack& my, critter&) {
     auto left = Rndm::integer(0, static_cast<double>(count));
     for (const attack_row* row : rows)
         if (is_Usable(row) && left-- == 0)
-            return get_Critter_Attack(*my.myParent, row->num, my.myParent);
+            return attack_Utility::get_Attack(row->num, my.myParent);
     return nullptr;
 }
 
