@@ -1,7 +1,6 @@
 #include "attacks/boss.h"
 
 #include "attacks/attack_utility.h"
-#include "battle/battle_messages.h"
 #include "battle/conditions.h"
 #include "battle/flight.h"
 #include "battle/holds.h"
@@ -206,17 +205,6 @@ void boss::borrow(int number, critter* target) {
         other->do_Attack(target);
         owner().add_Effect(other->get_My_Attack_Animation());
     }
-}
-
-std::array<int, NO_STAT> boss::take_Off(critter& who) {
-    std::array<int, NO_STAT> had{};
-    for (std::size_t which = 0; which < had.size(); ++which) {
-        if (effects_stack* stage = who.get_Stack(static_cast<battle_stat>(which))) {
-            had[which] = stage->stackNum;
-            stage->remove_Me();
-        }
-    }
-    return had;
 }
 
 int boss::hurry(int updates) const {

@@ -128,8 +128,6 @@ public:
     void beam(point toward, const ray& what);
     /// Another attack in its own name, at once.
     void borrow(int number, critter* target = nullptr);
-    /// Ends all stages and answers what they were, in the order of `battle_stat`.
-    static std::array<int, NO_STAT> take_Off(critter& who);
     /// The weaker it is, the sooner it strikes again.
     int hurry(int updates) const;
 

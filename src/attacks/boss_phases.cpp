@@ -79,7 +79,7 @@ constexpr object_row wave{.clip = "do_cleanse_wave",
                                   return;
                               me.mark(who);
                               who.new_Hit_Me(*me.moveUser);
-                              boss::take_Off(who);
+                              take_Off_Stages(who);
                           }};
 
 } // namespace
@@ -166,7 +166,7 @@ script hand_On_Strength(boss& me) {
         fast = !fast;
         // Take its stages off before it gives them away.
         co_await turns(1300);
-        const auto had = boss::take_Off(me.owner());
+        const auto had = take_Off_Stages(me.owner());
         if (std::ranges::all_of(had, [](int stage) { return stage == 0; }))
             continue;
         for (critter* who : me.friends()) {

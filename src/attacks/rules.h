@@ -2,6 +2,8 @@
 
 #include "attacks/row_attack.h"
 
+#include <array>
+
 // The functions that rows of the attack table name. Each answers one question, or does one thing, as its name says.
 // `my` is the attack, its user is `my.myParent`.
 
@@ -212,7 +214,12 @@ bool sleep_By_Aim(attack& with, critter& who, const change& what);
 /// At every so many uses.
 bool confuse_At_Every(attack& with, critter& who, const change& what);
 
-/// Ends the stages that `amount` sums up (see `stages`); 0 means all.
+/// What the stages of a critter are, in the order of `battle_stat`.
+using stage_list = std::array<int, NO_STAT>;
+/// Ends the stages that the sum names (see `one_Stage`), or all for 0, and answers what they were.
+stage_list take_Off_Stages(critter& who, int sum = 0);
+
+/// Ends the stages that `amount` sums up (see `one_Stage`); 0 means all.
 bool clear_Stages(attack& with, critter& who, const change& what);
 bool copy_Stages(attack& with, critter& who, const change& what);
 bool swap_Stages(attack& with, critter& who, const change& what);

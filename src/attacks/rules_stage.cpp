@@ -1,33 +1,10 @@
 #include "attacks/rules.h"
-#include "battle/conditions.h"
 #include "battle/critter.h"
 #include "battle/stages.h"
-#include "catalogue/formulas.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 
-#include <array>
-
 namespace {
-using stage_list = std::array<int, NO_STAT>;
-
-bool names(int sum, int which) {
-    return sum == 0 || (sum & (1 << which)) != 0;
-}
-
-/// Takes stages off a critter and answers what they were.
-stage_list take_Off(critter& who, int sum) {
-    stage_list taken{};
-    for (int which = 0; which < NO_STAT; ++which) {
-        effects_stack* stage = names(sum, which) ? who.get_Stack(static_cast<battle_stat>(which)) : nullptr;
-        if (!stage)
-            continue;
-        taken[static_cast<std::size_t>(which)] = stage->stackNum;
-        stage->remove_Me();
-    }
-    return taken;
-}
-
 /// Each may be refused or changed like any other stage, so the first ones may wear out a shield for the others.
 bool put_On(attack& with, critter& who, const stage_list& stages, int times = 1) {
     constexpr battle_stat order[] = {STAT_ATTACK,   STAT_SPECIAL_ATTACK, STAT_DEFENSE, STAT_SPECIAL_DEFENSE,
@@ -53,8 +30,21 @@ void set_Charges(critter& who, int count) {
 }
 } // namespace
 
+stage_list take_Off_Stages(critter& who, int sum) {
+    stage_list taken{};
+    for (std::size_t i = 0; i < taken.size(); ++i) {
+        const auto which = static_cast<battle_stat>(i);
+        effects_stack* stage = sum == 0 || (sum & one_Stage(which)) ? who.get_Stack(which) : nullptr;
+        if (!stage)
+            continue;
+        taken[i] = stage->stackNum;
+        stage->remove_Me();
+    }
+    return taken;
+}
+
 bool clear_Stages(attack&, critter& who, const change& what) {
-    return take_Off(who, what.amount) != stage_list{};
+    return take_Off_Stages(who, what.amount) != stage_list{};
 }
 
 bool copy_Stages(attack& with, critter& who, const change&) {
@@ -65,14 +55,14 @@ bool copy_Stages(attack& with, critter& who, const change&) {
 }
 
 bool swap_Stages(attack& with, critter& who, const change& what) {
-    const stage_list mine = take_Off(*with.myParent, what.amount);
-    const stage_list its = take_Off(who, what.amount);
+    const stage_list mine = take_Off_Stages(*with.myParent, what.amount);
+    const stage_list its = take_Off_Stages(who, what.amount);
     const bool given = put_On(with, who, mine);
     return put_On(with, *with.myParent, its) || given;
 }
 
 bool pass_Stages(attack& with, critter& user, const change&) {
-    const stage_list mine = take_Off(user, 0);
+    const stage_list mine = take_Off_Stages(user);
     bool moved = false;
     for (critter* who : user.myLevel.get_Own_Side(user))
         if (who != &user && who->is_There())
@@ -81,7 +71,7 @@ bool pass_Stages(attack& with, critter& user, const change&) {
 }
 
 bool turn_Stages(attack& with, critter& who, const change&) {
-    return put_On(with, who, take_Off(who, 0), -1);
+    return put_On(with, who, take_Off_Stages(who), -1);
 }
 
 bool grow_In_Sun(attack& with, critter& who, const change& what) {
