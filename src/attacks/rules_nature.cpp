@@ -1,6 +1,4 @@
 #include "attacks/rules.h"
-#include "battle/ability.h"
-#include "battle/battle_messages.h"
 #include "battle/becomes.h"
 #include "battle/critter.h"
 #include "battle/flight.h"
@@ -100,8 +98,7 @@ bool set_Ability(attack& with, critter& who, const change& what) {
     shot.myType = what.key;
     if (!hasIt)
         shot.add_End_Effect(std::make_unique<effects_change_ability>(
-            who, get_Critter_Ability_By_Num(who, who, what.amount),
-            what.amount ? get_Ability_Text(what.amount).name : with.myName, what.key));
+            who, what.amount, what.amount ? get_Ability_Text(what.amount).name : with.myName, what.key));
     return !hasIt;
 }
 

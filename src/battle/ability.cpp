@@ -127,7 +127,7 @@ void ability::enter_Field(bool isMove) {
     // One that came into force on the field hears of its entry with the first move there.
     const bool enters = !isMove || comesFirst;
     tell(on_Added_To_Stage, {.first = enters});
-    if (!enters || !asks[on_Meeting])
+    if (!enters)
         return;
     for (critter* foe : critterParent.myLevel.get_Other_Side(critterParent)) {
         if (foe->is_There())

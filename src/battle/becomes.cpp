@@ -44,9 +44,8 @@ void effects_move_type::do_At_Remove() {
         one->end_Type(this);
 }
 
-effects_change_ability::effects_change_ability(critter& host, std::unique_ptr<ability> other, std::string text,
-                                               std::string_view key)
-    : effect_kind(host), newAbility(std::move(other)), abilityName(std::move(text)) {
+effects_change_ability::effects_change_ability(critter& host, int number, std::string text, std::string_view key)
+    : effect_kind(host), newAbility(get_Critter_Ability_By_Num(host, host, number)), abilityName(std::move(text)) {
     myType = key;
 }
 
@@ -65,8 +64,7 @@ void effects_change_ability::do_At_Remove() {
 }
 
 void wear_Ability(critter& who, int number, std::string text, std::string_view key) {
-    who.add_Effect(std::make_unique<effects_change_ability>(who, get_Critter_Ability_By_Num(who, who, number),
-                                                            std::move(text), key));
+    who.add_Effect(std::make_unique<effects_change_ability>(who, number, std::move(text), key));
 }
 
 effects_change_form::effects_change_form(critter& host, int form, std::string_view key)

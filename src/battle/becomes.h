@@ -42,10 +42,11 @@ private:
     std::vector<std::shared_ptr<attack>> changed;
 };
 
-/// Its critter has another ability. It takes hold in the effect's first update and shows the text.
+/// Its critter has the ability with that number, or none for 0. It takes hold in the effect's first update and shows
+/// the text.
 class effects_change_ability : public effect_kind<effects_change_ability, effects> {
 public:
-    effects_change_ability(critter& host, std::unique_ptr<ability> other, std::string text, std::string_view key = {});
+    effects_change_ability(critter& host, int number, std::string text, std::string_view key = {});
     ~effects_change_ability() override;
 
     void run() override;
@@ -58,7 +59,7 @@ private:
     std::string abilityName;
 };
 
-/// Puts the ability with this number on a critter, or none for 0, until the effect with this key ends.
+/// Puts that on a critter.
 void wear_Ability(critter& who, int number, std::string text, std::string_view key = {});
 
 /// Its critter has another form of its species.

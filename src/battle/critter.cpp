@@ -65,11 +65,8 @@ void critter::run() {
 
 void critter::put_Ability(const void* source, std::unique_ptr<ability> other) {
     // A new one of its own ends all that others have put over it, as new types do.
-    while (!source && !abilities.empty()) {
+    for (; !source && !abilities.empty(); abilities.pop_back())
         endedAbilities.push_back(std::move(abilities.back().second));
-        abilities.pop_back();
-        endedAbilities.back()->put_Aside();
-    }
     abilities.emplace_back(source, std::move(other));
     use_Last_Ability();
 }
@@ -79,7 +76,6 @@ void critter::take_Ability(const void* source) {
     for (std::size_t i = 1; i < abilities.size(); ++i) {
         if (abilities[i].first != source)
             continue;
-        abilities[i].second->put_Aside();
         endedAbilities.push_back(std::move(abilities[i].second));
         abilities.erase(abilities.begin() + static_cast<std::ptrdiff_t>(i));
         use_Last_Ability();
@@ -91,7 +87,7 @@ void critter::use_Last_Ability() {
     ability* last = abilities.back().second.get();
     if (last == myAbility)
         return;
-    // One that has been replaced was put aside already, and is kept until the update is over.
+    // One that has ended is kept until the update is over.
     if (myAbility)
         myAbility->put_Aside();
     myAbility = last;

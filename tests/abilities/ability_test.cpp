@@ -1,7 +1,5 @@
 #include "battle/becomes.h"
-#include "battle/conditions.h"
 #include "battle/holds.h"
-#include "battle/stages.h"
 #include "battle/test_field.h"
 #include "field/weather.h"
 
@@ -150,7 +148,7 @@ TEST(abilities, factors_come_back_right_whatever_ends_first) {
     who.myAbility->tell(on_Weather);
     EXPECT_EQ(who.xSpeed, 8);
     // Another ability lies over it for a while, and the sun goes meanwhile.
-    who.add_Effect(std::make_unique<effects_change_ability>(who, ability_Utility::get_Ability(who, 0), "", "other"));
+    wear_Ability(who, 0, "", "other");
     field.run(1);
     EXPECT_EQ(who.xSpeed, 4);
     who.find_Effect<effects_stamp>("sun_weather")->remove_Me();
@@ -159,12 +157,20 @@ TEST(abilities, factors_come_back_right_whatever_ends_first) {
     EXPECT_EQ(who.myAbility->get_Num(), 32);
 
     // With another form comes an ability that nothing lies over.
-    who.add_Effect(std::make_unique<effects_change_ability>(who, ability_Utility::get_Ability(who, 0), "", "other"));
+    wear_Ability(who, 0, "", "other");
     field.run(1);
     who.put_Ability(nullptr, ability_Utility::get_Ability(who, 50));
     EXPECT_EQ(who.myAbility->get_Num(), 50);
     who.find_Effect<effects_change_ability>()->remove_Me();
     EXPECT_EQ(who.myAbility->get_Num(), 50);
+
+    // One that ends beneath another takes nothing along that belongs to that one.
+    wear_Ability(who, 0, "", "ability_suppressed");
+    wear_Ability(who, 163, "");
+    field.run(1);
+    ASSERT_TRUE(who.find_Effect<effects>(ability::wornMark));
+    who.find_Effect<effects_change_ability>("ability_suppressed")->remove_Me();
+    EXPECT_TRUE(who.find_Effect<effects>(ability::wornMark));
 }
 
 TEST(abilities, act_on_opponents_that_are_there_and_that_come) {
@@ -422,7 +428,7 @@ TEST(abilities, start_anew_after_a_fall) {
     field.give_Ability(who, 47);
     field.run(61);
     EXPECT_TRUE(take_Name(who));
-    who.add_Effect(std::make_unique<effects_change_ability>(who, ability_Utility::get_Ability(who, 0), "", "other"));
+    wear_Ability(who, 0, "", "other");
     field.run(1);
     fall_And_Return();
     field.run(60);
