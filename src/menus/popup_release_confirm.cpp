@@ -26,8 +26,7 @@ void popup_Release_Confirm::mouse_Down(const mouse_event& event) {
 
 void popup_Release_Confirm::release() {
     account::playerProfile->take_Held_Item(who);
-    who.released = true;
-    who.saveInfo.needRelease = true;
+    who.release();
     _obj* root = myScreenParent.get_Parent();
     remove_Me();
     change_Screen(*this, std::make_unique<screen_Party_Select>(root));

@@ -24,11 +24,7 @@ void screen_Level_Select::mouse_Up_Screen(const mouse_event& event) {
     } else if (event.is_Over(myBG->find("hs_save"))) {
         add_Popup(std::make_unique<popup_Story_Save>(*this));
     } else if (const int level = get_Buttons().get_Clicked(event, get_Unlocked(), get_Playable())) {
-        profile_story& story = *account::playerProfile;
-        if (story.currentPlayingLevel != level || story.playingTrainingLevel != is_Training())
-            story.defeats = 0;
-        story.currentPlayingLevel = level;
-        story.playingTrainingLevel = is_Training();
+        account::playerProfile->choose_Level(level, is_Training());
         change_Screen(*this, std::make_unique<screen_Party_Select>(myParent));
     }
 }

@@ -149,6 +149,9 @@ public:
     bool evolvedDay = false;
     bool released = false;
 
+    /// The player lets it go, and the next save tells of it.
+    void release() { released = saveInfo.needRelease = true; }
+
     using type_list = changed_value<std::vector<int>>;
     const std::vector<int>& get_Type_List() const { return types.get(); }
     void set_Types(std::vector<int> which) { types.set_Base(std::move(which)); }

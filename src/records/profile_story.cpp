@@ -13,6 +13,13 @@ profile_story::profile_story(int slot) : currentProfile(slot) {
         std::to_string(machine.now()) + "." + std::to_string(static_cast<int>(machine.random_For_Looks() * 1e9));
 }
 
+void profile_story::choose_Level(int number, bool isTraining) {
+    if (currentPlayingLevel != number || playingTrainingLevel != isTraining)
+        defeats = 0;
+    currentPlayingLevel = number;
+    playingTrainingLevel = isTraining;
+}
+
 profile_critter& profile_story::add_Critter(std::unique_ptr<profile_critter> which, bool) {
     which->saveInfo.needCaptured = true;
     critterList.push_back(std::move(which));

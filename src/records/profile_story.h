@@ -74,6 +74,7 @@ public:
     bool playingTrainingLevel = false;
     /// 0 in a training level.
     int get_Story_Level() const { return playingTrainingLevel ? 0 : currentPlayingLevel; }
+    void choose_Level(int number, bool isTraining);
     /// How often in a row it has been lost. No save keeps that.
     int defeats = 0;
     /// A scene or a level has been shown since the story was loaded. Each of them leaves silence behind.

@@ -107,7 +107,7 @@ TEST_F(party_screens, who_takes_the_place_of_a_released_one_keeps_it_after_the_n
     own(8);
     for (int num = 1; num <= 6; ++num)
         story().partyList[static_cast<std::size_t>(num - 1)] = &get(num);
-    get(3).released = get(3).saveInfo.needRelease = true;
+    get(3).release();
     story().save_Critter();
     story().successful_Save();
     open();

@@ -113,7 +113,7 @@ TEST(profile_story, tells_of_a_released_critter_once_or_never) {
     EXPECT_EQ(count(), 1);
     profile_critter& brief = story.add_Critter(std::make_unique<profile_critter>());
     for (profile_critter* gone : {&who, &brief})
-        gone->released = gone->saveInfo.needRelease = true;
+        gone->release();
     EXPECT_EQ(count(), 1) << "the second came and went between two saves";
     // Their places in the list may still change.
     std::swap(story.critterList[0], story.critterList[1]);

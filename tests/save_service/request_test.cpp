@@ -77,7 +77,7 @@ TEST_F(requests, a_save_that_is_sent_again_is_stored_once) {
         ASSERT_EQ(save(ada, *story), "");
         EXPECT_EQ(get_Stored(), describe(*story));
 
-        story->critterList[2]->released = story->critterList[2]->saveInfo.needRelease = true;
+        story->critterList[2]->release();
         story->critterList[1]->add_Attack(7);
         add_Critter(*story);
     }

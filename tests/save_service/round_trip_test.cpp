@@ -79,7 +79,7 @@ TEST(round_trip, a_load_finds_everything_that_was_saved) {
     story->critterList[5]->nickname = "Again";
     story->critterList[6]->myTag = "h2";
     story->critterList[6]->saveInfo.needTag = true;
-    story->critterList[7]->released = story->critterList[7]->saveInfo.needRelease = true;
+    story->critterList[7]->release();
     std::swap(story->critterList[0], story->critterList[9]);
     while (!story->use_Item(3)) {
     }
@@ -114,7 +114,7 @@ TEST(round_trip, nobody_reaches_the_stories_of_others) {
         profile_story* story = game.load(1);
         ASSERT_TRUE(story);
         story->critterList[4]->saveID = foreign;
-        story->critterList[4]->saveInfo.needRelease = true;
+        story->critterList[4]->release();
         story->setMoney(0);
         EXPECT_EQ(save(bo, *story), "refused");
     }

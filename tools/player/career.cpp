@@ -140,10 +140,7 @@ void career::examine(const std::filesystem::path& kept, int level, bool isTraini
 }
 
 result career::attempt(int level, bool isTraining, const style& how, bool isPractice) {
-    if (story.currentPlayingLevel != level || story.playingTrainingLevel != isTraining)
-        story.defeats = 0;
-    story.currentPlayingLevel = level;
-    story.playingTrainingLevel = isTraining;
+    story.choose_Level(level, isTraining);
     memory& known = memories[{level, isTraining}];
     for (const auto& one : story.critterList)
         one->released = one->released || one->num == avoided;

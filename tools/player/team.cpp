@@ -359,9 +359,7 @@ void tidy_Storage(profile_story& story, const attack_experience& attacks) {
         all.push_back({(best.damage + duel) * (1 + 2 * (1 - best.pace)) * (one->shiny > 0 ? 1.5 : 1), one.get()});
     }
     std::ranges::sort(all, std::greater());
-    for (std::size_t i = most; i < all.size(); ++i) {
-        all[i].second->released = true;
-        all[i].second->saveInfo.needRelease = true;
-    }
+    for (std::size_t i = most; i < all.size(); ++i)
+        all[i].second->release();
     story.successful_Save();
 }
