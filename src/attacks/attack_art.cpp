@@ -116,6 +116,13 @@ look get_Look(const attack_row& row) {
     return row.art == look::by_Type ? byType[static_cast<std::size_t>(row.type)] : row.art;
 }
 
+/// How far a body that heads right is turned to stand upright, in degrees.
+int get_Turn_Upright(look which) {
+    if (which == look::wave)
+        return -90;
+    return which == look::flame || which == look::drop || which == look::needle ? 90 : 0;
+}
+
 std::string to_Text(rgb colour) {
     char text[8];
     std::snprintf(text, sizeof text, "#%06X", colour);
@@ -128,6 +135,10 @@ public:
     explicit sketch(const attack_row& what) : row(what), manner(row.num % 5) {}
 
     std::string write(const std::string& role) {
+        // What is turned to its way leaves a trail. The others fly to any side as they are, so they stand upright and
+        // glow all round.
+        if ((role == "shot" || role == "field") && !row.fly.aimed)
+            turn = get_Turn_Upright(get_Look(row));
         if (role == "shot")
             draw_Shot();
         else if (role == "field")
@@ -187,20 +198,9 @@ private:
         return text;
     }
 
-    /// What is turned to its way leaves a trail. The others fly to any side as they are, so they glow all round and
-    /// stand upright.
-    bool flies_Turned() {
-        const look which = get_Look(row);
-        if (!row.fly.aimed && which == look::wave)
-            turn = -90;
-        else if (!row.fly.aimed && (which == look::flame || which == look::drop || which == look::needle))
-            turn = 90;
-        return row.fly.aimed;
-    }
-
     void draw_Shot() {
         attributes = R"svg(data-frames="8")svg";
-        if (flies_Turned())
+        if (row.fly.aimed)
             body = put("translate(-30,0) scale(.55)", "", R"svg(opacity=".35")svg") +
                    put("translate(-15,0) scale(.75)", "", R"svg(opacity=".6")svg");
         else
@@ -216,7 +216,7 @@ private:
     void draw_Field() {
         // The body decides whom the shot touches, whatever is drawn.
         attributes = R"svg(data-frames="10" data-body="-24 -24 48 48")svg";
-        if (flies_Turned())
+        if (row.fly.aimed)
             body = put("translate(-44,0) scale(.9)", "1: alpha=0; 6: alpha=.35") +
                    put("translate(-22,0) scale(1.2)", "1: alpha=0; 4: alpha=.6");
         else
