@@ -1,7 +1,6 @@
 #include "abilities/ability_steps.h"
 
 #include "abilities/ability_tests.h"
-#include "battle/battle_messages.h"
 #include "battle/becomes.h"
 #include "battle/conditions.h"
 #include "battle/held_item.h"

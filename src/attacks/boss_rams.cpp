@@ -1,6 +1,5 @@
 #include "attacks/boss.h"
 #include "attacks/boss_scripts.h"
-#include "battle/ability.h"
 #include "battle/battle_messages.h"
 #include "battle/flight.h"
 #include "battle/movement.h"

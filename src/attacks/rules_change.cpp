@@ -4,7 +4,6 @@
 #include "battle/critter.h"
 #include "battle/holds.h"
 #include "battle/movement.h"
-#include "records/profile_critter.h"
 
 namespace {
 /// One that stays for good gives way to brief ones.

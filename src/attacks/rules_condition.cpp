@@ -1,5 +1,4 @@
 #include "attacks/rules.h"
-#include "battle/battle_messages.h"
 #include "battle/conditions.h"
 #include "battle/critter.h"
 #include "battle/held_item.h"

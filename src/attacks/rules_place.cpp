@@ -8,7 +8,6 @@
 #include "catalogue/formulas.h"
 #include "field/field_object.h"
 #include "field/weather.h"
-#include "records/profile_critter.h"
 #include "shell/rndm.h"
 
 #include <algorithm>

@@ -4,7 +4,6 @@
 #include "battle/critter.h"
 #include "battle/held_item.h"
 #include "battle/held_item_row.h"
-#include "battle/stages.h"
 #include "catalogue/formulas.h"
 #include "field/weather.h"
 #include "records/profile_critter.h"

@@ -1,7 +1,6 @@
 #include "level/popups_caught.h"
 
 #include "attacks/attack_utility.h"
-#include "battle/critter.h"
 #include "catalogue/utilities.h"
 #include "platform/text_field.h"
 #include "records/profile_critter.h"

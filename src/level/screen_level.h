@@ -297,7 +297,8 @@ private:
     tween moveY;
     tween moveScale;
     double zoomedTo = 1;
-    /// The keys that are held. None from the end of a dialog to the next press: what is let go then means nothing.
+    /// The keys that are held. None from the end of a dialog, or the start of a closer look at a critter, to the next
+    /// press: what is let go then means nothing.
     std::optional<std::set<int>> keyList;
 
     std::shared_ptr<sound_channel> levelMusicChannel;

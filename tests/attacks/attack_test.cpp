@@ -1,16 +1,13 @@
 #include "arena.h"
 #include "attacks/attack_row.h"
 #include "attacks/rules.h"
-#include "battle/battle_messages.h"
 #include "battle/conditions.h"
 #include "battle/effects.h"
 #include "battle/holds.h"
-#include "battle/movement.h"
 #include "battle/stages.h"
 #include "field/field_object.h"
 #include "practice.h"
 #include "root/assets.h"
-#include "root/check_all.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,6 @@
 #include "arena.h"
 #include "attacks/attack_row.h"
 #include "battle/conditions.h"
-#include "battle/stages.h"
 #include "field/field_object.h"
 
 #include <map>
@@ -22,7 +21,7 @@ protected:
         return who;
     }
     int lost(const critter& who) const { return who.totalLife - who.life; }
-    static bool isMarked(const critter* who) { return who->find_Effect<effects_simple_ani>("lockName") != nullptr; }
+    static bool is_Marked(const critter* who) { return who->find_Effect<effects_simple_ani>("lockName") != nullptr; }
 
     practice field{3};
     critter_Tower& one = field.add_Tower(200, 0);
@@ -32,13 +31,13 @@ protected:
 TEST_F(bosses, mark_somebody_and_sting_it_where_it_stands) {
     add_Boss(692);
     field.run(180);
-    EXPECT_FALSE(isMarked(&one) || isMarked(&two));
+    EXPECT_FALSE(is_Marked(&one) || is_Marked(&two));
     field.run(1);
-    ASSERT_NE(isMarked(&one), isMarked(&two));
-    critter& victim = isMarked(&one) ? one : two;
-    critter& other = isMarked(&one) ? two : one;
+    ASSERT_NE(is_Marked(&one), is_Marked(&two));
+    critter& victim = is_Marked(&one) ? one : two;
+    critter& other = is_Marked(&one) ? two : one;
     field.run(200);
-    EXPECT_TRUE(isMarked(&victim));
+    EXPECT_TRUE(is_Marked(&victim));
     ASSERT_TRUE(field.run_Until([&] { return lost(victim) > 0; }, 200));
     EXPECT_EQ(lost(victim), victim.totalLife * 6 / 10);
     EXPECT_EQ(lost(other), 0);
@@ -171,7 +170,7 @@ TEST_F(bosses, spare_their_partners_with_what_they_throw) {
 TEST_F(bosses, throw_at_the_place_of_whoever_has_left_it) {
     add_Boss(685);
     field.run(501);
-    critter& marked = one.find_Effect<effects_simple_ani>("lockName") ? one : two;
+    critter& marked = is_Marked(&one) ? one : two;
     const point there = marked.get_Place();
     field.send_To_Bench(marked);
     field.run(334);
@@ -183,7 +182,7 @@ TEST_F(bosses, mark_more_the_weaker_they_are_and_strike_who_leaves_at_once) {
     critter& boss = add_Boss(672);
     boss.life = 500;
     critter& three = field.add_Tower(-200, 0);
-    const auto marks = [&] { return std::ranges::count_if(critter_list{&one, &two, &three}, isMarked); };
+    const auto marks = [&] { return std::ranges::count_if(critter_list{&one, &two, &three}, is_Marked); };
     const auto rocks = [&] {
         return std::ranges::count_if(field.pathEffectList, [](const path_effect* one) {
             return one->moveUser && one->get_Gfx() && one->get_Gfx()->get_Art()->name == "do_lava_rock";
@@ -191,7 +190,7 @@ TEST_F(bosses, mark_more_the_weaker_they_are_and_strike_who_leaves_at_once) {
     };
     field.run(261);
     EXPECT_EQ(marks(), 2);
-    critter& leaving = isMarked(&one) ? one : two;
+    critter& leaving = is_Marked(&one) ? one : two;
     field.send_To_Bench(leaving);
     field.run(1);
     EXPECT_EQ(marks(), 1);
@@ -211,9 +210,9 @@ TEST_F(bosses, strike_a_marked_one_that_is_left_alone) {
     field.run(261);
     field.send_To_Bench(one);
     field.run(601);
-    EXPECT_TRUE(isMarked(&two));
+    EXPECT_TRUE(is_Marked(&two));
     field.run(201);
-    EXPECT_FALSE(isMarked(&two));
+    EXPECT_FALSE(is_Marked(&two));
 }
 
 TEST_F(bosses, burst_when_they_are_hit_once_too_often) {
@@ -331,7 +330,7 @@ TEST_F(bosses, have_three_kinds_of_time) {
     const auto hasThrown = [](const practice& place, const critter&) { return !place.pathEffectList.empty(); };
     const auto isStronger = [](const practice&, const critter& boss) { return boss.get_Stage(STAT_DEFENSE) > 0; };
     const auto hasMarked = [](const practice& place, const critter&) {
-        return isMarked(place.get_Friendly_List().front());
+        return is_Marked(place.get_Friendly_List().front());
     };
     const auto isSpinning = [](const practice&, const critter& boss) { return boss.myGfx->alpha < 1; };
     constexpr int never = 2000;

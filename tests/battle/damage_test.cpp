@@ -1,6 +1,4 @@
-#include "battle/conditions.h"
 #include "battle/holds.h"
-#include "battle/stages.h"
 #include "battle/test_field.h"
 
 #include <gmock/gmock.h>

@@ -1,7 +1,6 @@
 #include "beginner.h"
 
 #include "attacks/attack_utility.h"
-#include "battle/attack.h"
 #include "battle/effects.h"
 #include "level/popups_learn_move.h"
 #include "shell/rndm.h"
@@ -51,7 +50,7 @@ void beginner::look() {
         go_For_Boss();
     if (where >= 8 && where <= 10) // "Stand where you reach one of them."
         move_To_Duel();
-    const bool isBeach = story.get_Story_Level() == 6;
+    const bool isBeach = where == 6;
     const bool isLast = foes.size() == 1 && out.wave == out.waves;
     // Whoever slows goes on doing so.
     const bool isSlowing = where == 14;

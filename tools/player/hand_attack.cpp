@@ -1,4 +1,3 @@
-#include "catalogue/constants.h"
 #include "catalogue/utilities.h"
 #include "hand.h"
 

@@ -1,4 +1,3 @@
-#include "catalogue/constants.h"
 #include "hand.h"
 
 #include <cmath>
