@@ -33,8 +33,7 @@ TEST_F(scenes, only_the_levels_of_the_story_have_scenes) {
         EXPECT_EQ(get_Movie_Scene(game->get_Main(), none), nullptr) << none;
 }
 
-TEST_F(scenes, each_plays_through_to_its_end) {
-    profile_story& story = *account::playerProfile;
+TEST_F(scenes, leave_the_music_of_the_options_alone_until_the_first_has_played) {
     const auto sounds = std::make_shared<noted_sounds>();
     get_Services().sounds = sounds;
     ASSERT_TRUE(click("hs_options"));
@@ -44,7 +43,13 @@ TEST_F(scenes, each_plays_through_to_its_end) {
     ASSERT_EQ(get_Front_Name(), "popup_How_To_Select_Party");
     ASSERT_TRUE(click("butt_close"));
     ASSERT_TRUE(click("back_btn"));
-    EXPECT_THAT(sounds->heard, testing::ElementsAre("music_intro")) << "the music of the options plays on";
+    EXPECT_THAT(sounds->heard, testing::ElementsAre("music_intro"));
+}
+
+TEST_F(scenes, each_plays_through_to_its_end) {
+    profile_story& story = *account::playerProfile;
+    const auto sounds = std::make_shared<noted_sounds>();
+    get_Services().sounds = sounds;
     for (int level = 1; level <= 19; ++level) {
         story.currentPlayingLevel = level;
         const std::string key = std::to_string(level) + "_end";
