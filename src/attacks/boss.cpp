@@ -5,7 +5,6 @@
 #include "battle/flight.h"
 #include "battle/holds.h"
 #include "battle/movement.h"
-#include "battle/stages.h"
 #include "battle/then.h"
 #include "shell/rndm.h"
 

@@ -7,7 +7,6 @@
 #include "battle/held.h"
 #include "field/field_object.h"
 
-#include <array>
 #include <functional>
 #include <memory>
 #include <utility>

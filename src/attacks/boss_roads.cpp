@@ -5,6 +5,7 @@
 #include "shell/rndm.h"
 
 #include <algorithm>
+#include <array>
 
 // Bosses that move themselves and others to other roads and places.
 

@@ -50,7 +50,7 @@ protected:
 
 private:
     /// What came of a blow: the damage worked out, what the critter lost, and whether it lives on such attacks. What
-    /// was sent brings besides what was settled then.
+    /// flew to somebody brings what was settled at the throw as well.
     struct outcome {
         int figure = 0;
         int dealt = 0;
