@@ -124,7 +124,13 @@ spot* screen_Level::find_Drop_Spot() const {
             return nullptr;
         found = one.get();
     }
-    return found;
+    if (found)
+        return found;
+    // Whoever stands on a spot hides it, the more the smaller the map is.
+    const critter_Tower* there = find_Grabbed();
+    const bool isMeant =
+        there && there->currentSpot && there->currentSpot->check_Limited(currentDrag->myCritter.myProfile);
+    return isMeant ? there->currentSpot : nullptr;
 }
 
 void screen_Level::run_Drag() {

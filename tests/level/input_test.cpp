@@ -95,6 +95,13 @@ TEST(input, a_small_picture_can_be_grabbed_wherever_it_is_seen) {
     level.press({picture.middle().x, picture.y + 1});
     level.run(1);
     EXPECT_FALSE(level.screen->get_UI()->visible) << "somebody is in the hand";
+    // Put back where it still stands, it has never been away.
+    level.game.mouse_Move({400, 240});
+    level.run(1);
+    level.release({picture.middle().x, picture.y + 7});
+    EXPECT_TRUE(who.inPlay);
+    level.press({picture.middle().x, picture.y + 1});
+    level.run(1);
     level.release({10, 10});
     EXPECT_FALSE(who.inPlay);
 }
