@@ -20,6 +20,12 @@ namespace {
 /// How far from its middle a placed critter can be grabbed.
 constexpr double grabReach = 25;
 
+/// How far the pointer slips in a mere click.
+bool is_Slip(point from, point to) {
+    constexpr double reach = 4;
+    return std::hypot(to.x - from.x, to.y - from.y) < reach;
+}
+
 } // namespace
 
 // --- keys -----------------------------------------------------------------------------------------------------------
@@ -72,7 +78,8 @@ void screen_Level::select_Command_Critter_Attack(int slot) {
 
 void screen_Level::mouse_Down(const mouse_event& event) {
     pointer = event.at;
-    pressedAt = get_Place_On_Map();
+    pressedAt = pointer;
+    pressedOnMap = get_Place_On_Map();
     gameObj_Screen::mouse_Down(event);
 }
 
@@ -142,9 +149,11 @@ critter_Tower* screen_Level::find_Grabbed() const {
 }
 
 bool screen_Level::is_Click() const {
-    constexpr double reach = 4;
-    const point held = myBattle.getGlobal(pressedAt);
-    return std::hypot(pointer.x - held.x, pointer.y - held.y) < reach;
+    return is_Slip(pressedAt, pointer);
+}
+
+bool screen_Level::is_Click_On_Map() const {
+    return is_Slip(myBattle.getGlobal(pressedOnMap), pointer);
 }
 
 void screen_Level::mouse_Up_Screen(const mouse_event& event) {

@@ -150,7 +150,7 @@ void screen_Level::drop_Critter() {
     const bool isHeld = who.trapped > 0 || who.specialTrapped > 0;
     // A mere click on a placed critter leaves it where it is, wherever on its body it was. One on a panel places nobody
     // before the ring has been seen.
-    if (!who.alive || (is_Click() && (who.inPlay || dragTimer == 0))) {
+    if (!who.alive || (who.inPlay ? is_Click_On_Map() : is_Click() && dragTimer == 0)) {
         remove_Drag_Critter();
         return;
     }

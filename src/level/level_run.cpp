@@ -73,10 +73,9 @@ void screen_Level::run_Screen() {
 void screen_Level::battle_Update() {
     if (do_Check_Level_Up_List())
         return;
-    // The bag lies in a corner of the screen, and a mere click on it scrolls nothing.
     if (currentDrag)
         run_Drag();
-    else if (itemDrag && !itemDrag->run() && !is_Click())
+    else if (itemDrag && !itemDrag->run())
         scroll_At_Edge();
     check_keyboardInput();
     if (!is_Level_Playing() || check_For_End_Of_Game())
@@ -109,6 +108,9 @@ void screen_Level::set_Map_Position(point where) {
 }
 
 void screen_Level::scroll_At_Edge() {
+    // Panels and bag lie at an edge, and a mere click on them scrolls nothing, however long it takes.
+    if (is_Click())
+        return;
     const int step = scrollStep / gameSpeed;
     const auto towards = [step](double at, double far) { return at <= edge ? step : at >= far - edge ? -step : 0; };
     const int right = towards(pointer.x, stage::width);

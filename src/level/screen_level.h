@@ -220,8 +220,10 @@ private:
     void end_Zoom();
     void select_Command_Critter_Attack(int slot);
     point get_Place_On_Map() const;
-    /// The pointer is still where the last press was on the map.
+    /// The pointer is still where the last press was.
     bool is_Click() const;
+    /// The same on the map, which may have been scrolled since.
+    bool is_Click_On_Map() const;
     /// The placed party critter under the pointer, or none.
     critter_Tower* find_Grabbed() const;
     /// Brings whatever is in the hand, or lifted above the map, to its place when pointer or map have moved.
@@ -291,8 +293,9 @@ private:
     point pointer;
     bool draggingMap = false;
     point grip;
-    /// Where on the map the last press was.
+    /// Where the last press was, on the stage and on the map.
     point pressedAt;
+    point pressedOnMap;
     tween moveX;
     tween moveY;
     tween moveScale;

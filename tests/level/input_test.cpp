@@ -85,6 +85,25 @@ TEST(input, a_critter_in_a_resting_hand_is_dropped_where_the_map_has_come) {
     EXPECT_EQ(who.currentSpot, spots[2].get());
 }
 
+TEST(input, a_long_click_on_a_panel_scrolls_nothing_at_any_speed) {
+    test_level level;
+    level.add_Party(1, 20);
+    level.start();
+    level.screen->change_Speed(4);
+    const clip& map = *level.screen->get_BG();
+    level.drag({400, 100}, {400, 600});
+    const double before = map.y;
+    const point low{level.at("block_1/critter").x, 440};
+    level.press(low);
+    level.run(12);
+    EXPECT_FALSE(level.screen->get_UI()->visible) << "somebody is in the hand";
+    EXPECT_EQ(map.y, before);
+    level.game.mouse_Move({low.x, low.y + 10});
+    level.run(1);
+    EXPECT_LT(map.y, before);
+    level.release(low);
+}
+
 TEST(input, a_small_picture_can_be_grabbed_wherever_it_is_seen) {
     test_level level;
     critter_Tower& who = level.place(1, 20, 1);
@@ -319,6 +338,14 @@ TEST(input, a_click_on_the_ball_opens_the_bag_and_one_in_the_bag_chooses_and_nei
     level.press(corner);
     level.run(3);
     level.release(corner);
+    ASSERT_EQ(get_Dialog(level), "popup_items");
+    level.key(KEY_ESCAPE);
+    // The other hand may scroll meanwhile.
+    level.game.key_Down({.code = 'D'});
+    level.press(corner);
+    level.run(3);
+    level.release(corner);
+    level.game.key_Up({.code = 'D'});
     ASSERT_EQ(get_Dialog(level), "popup_items");
     level.click(level.at("hs_balls"));
     click_Over_Enemy("hs_spot_1");
