@@ -331,7 +331,7 @@ void critter_looks::place_Marks() {
             break;
         case mark::name:
             sign.x = 0;
-            sign.y = body.height + nameBelowFeet + nameHeight * (0.5 + names++) - nameHangs;
+            sign.y = body.bottom() - hook.y + nameBelowFeet + nameHeight * (0.5 + names++) - nameHangs;
             break;
         default:
             sign.x = get_Ail_Place().x + ailSize * ails++;
@@ -346,13 +346,13 @@ void critter_looks::place_Marks() {
 
 void critter_looks::place_Stage(clip& sign, int row) {
     sign.x = 0;
-    sign.y = body.height / 2;
+    sign.y = body.middle().y - hook.y;
     // In a heap nobody could say whom the large arrow means.
     if (node* arrow = sign.find("actual"))
         arrow->visible = has.stage;
     if (clip* small = sign.find_Clip("actualLast")) {
         small->x = is_At_Left() ? body.width / 2 + 14 : -body.width / 2 - 30;
-        small->y = 10 - body.height / 2 + stageSize.y * row;
+        small->y = 10 - sign.y + stageSize.y * row;
         ease(small->alpha, has.stage ? 1 : 0, 0.2);
     }
 }

@@ -101,6 +101,11 @@ void level_looks::share_Room() {
     taken.clear();
     for (const critter_looks* one : shown)
         faces.add(one->face, one);
+    // A sweet that lies there is looked for just as much.
+    for (const candy* sweet : level.myBattle.get_Candy_List()) {
+        if (!sweet->taken)
+            faces.add(sweet->gfx.get_Stage_Bounds(), sweet);
+    }
     give_Pins();
     give_Bars();
     give_Labels();

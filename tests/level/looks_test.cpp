@@ -1,4 +1,6 @@
+#include "battle/ability.h"
 #include "battle/battle_text.h"
+#include "battle/candy.h"
 #include "battle/flight.h"
 #include "battle/movement.h"
 #include "level/crowd.h"
@@ -57,6 +59,33 @@ TEST(looks, whoever_grows_wears_its_signs_over_its_head) {
     level.run(20);
     EXPECT_LE(enemy.lifeBar->get_Stage_Bounds().bottom(), enemy.myGfx->get_Stage_Bounds().y);
     EXPECT_LE(badge.get_Stage_Bounds().bottom(), enemy.critterStats->get_Stage_Bounds().y);
+}
+
+TEST(looks, what_an_effect_shows_stays_with_its_critter_at_the_upper_edge) {
+    test_level level;
+    critter& who = level.place(25, 5, 2);
+    show_Name_Over(who, "Thick Fur");
+    const clip& name = *who.find_Effect<effects_simple_ani>()->get_Gfx();
+    const auto get_Distance = [&](double y) {
+        who.y = y;
+        level.run(1);
+        return name.get_Stage_Matrix().apply(point{}).y - level.at(who).y;
+    };
+    const double inTheMiddle = get_Distance(0);
+    EXPECT_NEAR(get_Distance(-220), inTheMiddle, 0.01);
+}
+
+TEST(looks, no_label_lies_on_a_sweet) {
+    test_level level;
+    const critter& who = level.place(25, 5, 2);
+    candy& sweet = *level.screen->myBattle.get_Candy_List().front();
+    sweet.gfx.x = who.x;
+    sweet.gfx.y = who.y - 50;
+    level.run(10);
+    EXPECT_EQ(who.critterStats->alpha, 0);
+    sweet.taken = true;
+    level.run(10);
+    EXPECT_EQ(who.critterStats->alpha, 1);
 }
 
 TEST(looks, size_and_place_of_the_pictures_never_reach_the_rules) {
