@@ -92,6 +92,8 @@ private:
         auto record = new_Record(Rndm::integer(1, 700), 60);
         record->move1 = Rndm::one_Of(scripted);
         record->canAttackTowers = record->stayInPlace = true;
+        // In the hands of the player it would go on holding the party.
+        record->canCapture = false;
         const char* const road = field().get_Walk_Points("p").empty() ? "1" : "p";
         field().add_Enemy_Critter(std::move(record), 2, road);
     }
