@@ -239,16 +239,18 @@ private:
 
     void draw_Strike() {
         const int blows = row.fly.blows == MULTI ? 5 : row.fly.blows;
-        const int end = 5 + 4 * blows;
+        // The clip is gone with its last hit, so each falls when its blow has been seen.
+        constexpr int seen = 6;
+        const int end = seen + 1 + 4 * blows;
         std::string labels;
         for (int i = 0; i < blows; ++i)
-            labels += "a" + std::to_string(i + 1) + ":" + std::to_string(4 + 4 * i) + " ";
-        attributes = "data-frames=\"" + std::to_string(end + 3) + "\" data-labels=\"" + labels +
-                     "end:" + std::to_string(end) + "\" data-stops=\"" + std::to_string(end + 3) + "\"";
+            labels += "a" + std::to_string(i + 1) + ":" + std::to_string(seen + 4 * i) + " ";
+        attributes = "data-frames=\"" + std::to_string(end) + "\" data-labels=\"" + labels +
+                     "end:" + std::to_string(end) + "\" data-stops=\"" + std::to_string(end) + "\"";
         for (int i = 0; i <= blows; ++i) {
             const int from = 1 + 4 * i;
             const int turn = (manner * 40 + i * 75) % 180 - 60;
-            const std::string on = "data-on=\"" + std::to_string(from) + "-" + std::to_string(from + 5) + "\"";
+            const std::string on = "data-on=\"" + std::to_string(from) + "-" + std::to_string(from + seen - 1) + "\"";
             body += "<g " + on + " transform=\"rotate(" + std::to_string(turn) + ")\">" +
                     put("translate(6,0) scale(1.3)", std::to_string(from) + ": x=-26 scale=.4; " +
                                                          std::to_string(from + 2) + ": x=0 scale=1.15; " +
