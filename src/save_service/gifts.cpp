@@ -14,8 +14,8 @@ namespace {
 constexpr std::array items = {3, 10, 11, 12, 17, 18, 19, 20, 21, 22, 25, 26, 27, 29, 30, 31, 32, 33};
 
 /// First members of their lines.
-constexpr std::array young = {1,   4,   7,   16,  25,  37,  43,  58,  63,  66,  74,  92,
-                              133, 147, 152, 155, 158, 179, 246, 252, 255, 258, 280, 304};
+constexpr std::array young = {1,   4,   7,   16,  37,  43,  58,  63,  66,  74,  92,  133,
+                              147, 152, 155, 158, 172, 179, 246, 252, 255, 258, 280, 304};
 
 template <class list>
 auto draw(const list& from) {
@@ -36,10 +36,10 @@ int draw_Gift_Item() {
     return draw(items);
 }
 
-std::unique_ptr<profile_critter> draw_Gift_Critter() {
+std::unique_ptr<profile_critter> draw_Gift_Critter(int species) {
     constexpr int level = 10;
     auto who = std::make_unique<profile_critter>();
-    who->num = draw(young);
+    who->num = species ? species : draw(young);
     who->shiny = draw_Variant();
     who->set_Level(level);
     static finder_Critter_Info catalogue;

@@ -6,5 +6,7 @@
 
 /// The daily gift: the number of a bag item.
 int draw_Gift_Item();
-/// The weekly gift: a young critter of a rare variant, with the attacks of its level.
-std::unique_ptr<profile_critter> draw_Gift_Critter();
+/// The one with which every story begins. Two of them wake the secret of level 1, and none lives in the wild.
+constexpr int firstFriend = 172;
+/// The weekly gift: a young critter of a rare variant, with the attacks of its level. Any species, unless one is named.
+std::unique_ptr<profile_critter> draw_Gift_Critter(int species = 0);

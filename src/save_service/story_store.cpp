@@ -362,7 +362,9 @@ void story_store::deliver_Gifts(int account, int slot) {
                      story, item > 0 ? item : draw_Gift_Item());
             continue;
         }
-        const std::unique_ptr<profile_critter> who = draw_Gift_Critter();
+        auto first = data.ask("SELECT count(*) FROM critters WHERE story = ? AND num = ?", story, firstFriend);
+        first.next();
+        const std::unique_ptr<profile_critter> who = draw_Gift_Critter(first.number(0) == 1 ? firstFriend : 0);
         auto last = data.ask("SELECT ifnull(max(pos), -1) FROM critters WHERE story = ?", story);
         last.next();
         who->pos = static_cast<int>(last.number(0)) + 1;
