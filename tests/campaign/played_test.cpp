@@ -1,3 +1,4 @@
+#include "battle/attack.h"
 #include "battle/battle_messages.h"
 #include "battle/candy.h"
 #include "battle/finder_graphic.h"
@@ -7,6 +8,8 @@
 #include "records/finder_critter_info.h"
 
 #include <gmock/gmock.h>
+
+#include <cmath>
 
 namespace {
 
@@ -129,4 +132,22 @@ TEST(played, the_ball_in_the_bay_has_far_enough_to_fly_to_take_a_sweet) {
             return std::ranges::any_of(sweets, &candy::captured);
         },
         2000));
+}
+
+TEST(played, midway_between_two_waves_of_the_sluices_friends_stay_dry) {
+    champion run(18, 324, false);
+    utilities::GRAPHIC_UTILITY = std::make_unique<finder_Graphic>();
+    ASSERT_TRUE(run.wait_For([&] { return !run.played->get_Popup(); }, 500));
+    battle& fight = run.played->myBattle;
+    const auto to_Channel = [](const auto& place) { return std::abs(std::remainder(place->gfx.x, 300)); };
+    const auto& places = fight.get_Spot_List();
+    critter_Tower& wet = *fight.get_Tower_List()[0];
+    critter_Tower& dry = *fight.get_Tower_List()[1];
+    fight.put_In_Spot(wet, **std::ranges::min_element(places, {}, to_Channel));
+    fight.put_In_Spot(dry, **std::ranges::max_element(places, {}, to_Channel));
+    for (critter_Tower* who : {&wet, &dry})
+        new_Attack(*who)->do_Change_Attack(*who, 2);
+    EXPECT_TRUE(run.wait_For([&] { return wet.get_Stage(STAT_ATTACK) == 0; }, 400));
+    run.wait_For([] { return false; }, 150);
+    EXPECT_EQ(dry.get_Stage(STAT_ATTACK), 2);
 }
