@@ -124,7 +124,7 @@ constexpr told_attack toldAttacks[] = {
     {9, 84, 2},   // "Bone Gnaw wears both of them down. Take two dark friends who remember it!"
     {10, 84, 2},  // "Bone Gnaw works here, too. Take two dark friends who remember it!"
     {12, 155, 3}, // "Heavy Tread slows all three bands. Take three from the earth who remember it!"
-    {13, 67, 6},  // "Bring all you have from the earth: they remember it."
+    {13, 67, 6},  // "Bring every Cinderpit you have: they remember it."
     {15, 155, 4}, // "Heavy Tread slows all his people. Take four from the earth who remember it!"
     {18, 645, 4}, // "Shock Front shakes the whole field. Take four from the earth who remember it!"
     {19, 37, 1},  // "Pins in Legs stops even the fastest. Take one Wharfskip who remembers it!"
