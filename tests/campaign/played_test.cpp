@@ -74,7 +74,7 @@ TEST(played, levels_with_rules_of_their_own_can_be_won) {
         bool wonBefore = false;
     } cases[] = {
         {3, "the queen may stay", 4},
-        {4, "an escort, home with all sweets while the third hunters come", 3},
+        {4, "an escort, home with all sweets while the fourth hunters come", 4},
         {7, "the fall of the boss ends the rounds", 2},
         {9, "two bosses at once", 1},
         {12, "each boss is waited for", 13},
