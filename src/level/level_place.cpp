@@ -11,7 +11,8 @@
 
 namespace {
 
-/// Updates of a critter drag before the edges scroll: the panels lie at one of them.
+/// Updates of a critter drag before the edges scroll and a resting hand places anybody: the panels lie over the map, at
+/// one of its edges.
 constexpr int dragDelay = 30;
 
 } // namespace
@@ -149,8 +150,8 @@ void screen_Level::drop_Critter() {
     critter_Tower& who = currentDrag->myCritter;
     const bool isHeld = who.trapped > 0 || who.specialTrapped > 0;
     // A mere click on a placed critter leaves it where it is, wherever on its body it was. One on a panel places nobody
-    // before the ring has been seen.
-    if (!who.alive || (who.inPlay ? is_Click_On_Map() : is_Click() && dragTimer == 0)) {
+    // on the spot behind it.
+    if (!who.alive || (who.inPlay ? is_Click_On_Map() : is_Click() && dragTimer < dragDelay)) {
         remove_Drag_Critter();
         return;
     }

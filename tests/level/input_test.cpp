@@ -104,6 +104,22 @@ TEST(input, a_long_click_on_a_panel_scrolls_nothing_at_any_speed) {
     level.release(low);
 }
 
+TEST(input, a_click_on_a_panel_sends_nobody_away_who_stands_behind_it) {
+    test_level level;
+    level.add_Party(1, 20);
+    critter_Tower& there = level.place(2, 20, 1);
+    const point panel = level.at("block_1/critter");
+    const point behind = level.screen->get_BG()->get_Stage_Matrix().inverse().apply(panel);
+    there.currentSpot->gfx.x = behind.x;
+    there.currentSpot->gfx.y = behind.y;
+    level.press(panel);
+    level.run(3);
+    level.release(panel);
+    EXPECT_TRUE(there.inPlay);
+    level.drag(panel, {panel.x, panel.y + 6});
+    EXPECT_FALSE(there.inPlay);
+}
+
 TEST(input, a_small_picture_can_be_grabbed_wherever_it_is_seen) {
     test_level level;
     critter_Tower& who = level.place(1, 20, 1);
