@@ -11,8 +11,8 @@
 
 namespace {
 
-/// Updates of a critter drag before the edges scroll and a resting hand places anybody: the panels lie over the map, at
-/// one of its edges.
+/// Updates of a critter drag before the edges scroll, and ticks before a resting hand places anybody: the panels lie
+/// over the map, at one of its edges.
 constexpr int dragDelay = 30;
 
 } // namespace
@@ -139,9 +139,7 @@ void screen_Level::run_Drag() {
         remove_Drag_Critter();
         return;
     }
-    if (dragTimer < dragDelay)
-        ++dragTimer;
-    else
+    if (++dragTimer > dragDelay)
         scroll_At_Edge();
     currentDrag->set_May_Drop(find_Drop_Spot() != nullptr);
 }
@@ -150,8 +148,8 @@ void screen_Level::drop_Critter() {
     critter_Tower& who = currentDrag->myCritter;
     const bool isHeld = who.trapped > 0 || who.specialTrapped > 0;
     // A mere click on a placed critter leaves it where it is, wherever on its body it was. One on a panel places nobody
-    // on the spot behind it.
-    if (!who.alive || (who.inPlay ? is_Click_On_Map() : is_Click() && dragTimer < dragDelay)) {
+    // on the spot behind it, at any speed.
+    if (!who.alive || (who.inPlay ? is_Click_On_Map() : is_Click() && dragTimer < dragDelay * gameSpeed)) {
         remove_Drag_Critter();
         return;
     }

@@ -112,8 +112,10 @@ TEST(input, a_click_on_a_panel_sends_nobody_away_who_stands_behind_it) {
     const point behind = level.screen->get_BG()->get_Stage_Matrix().inverse().apply(panel);
     there.currentSpot->gfx.x = behind.x;
     there.currentSpot->gfx.y = behind.y;
+    // A fast battle makes no click longer.
+    level.screen->change_Speed(4);
     level.press(panel);
-    level.run(3);
+    level.run(12);
     level.release(panel);
     EXPECT_TRUE(there.inPlay);
     level.drag(panel, {panel.x, panel.y + 6});
