@@ -121,6 +121,8 @@ bool can_Have_Decoy(row_attack& my, critter& target);
 // --- other attacks that act in place of this one ---------------------------------------------------------------------
 /// What the record of a critter has selected, also while it is a copy; 0 for an empty slot.
 int get_Selected_Number(const critter& who);
+/// The same, but 0 also for what nobody can borrow.
+int get_Number_To_Borrow(const critter& who);
 std::shared_ptr<attack> attack_Of_Target(row_attack& my, critter& target);
 std::shared_ptr<attack> stronger_Attack_Of_Target(row_attack& my, critter& target);
 std::shared_ptr<attack> attack_Of_Ally(row_attack& my, critter& target);

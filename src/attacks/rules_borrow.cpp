@@ -24,10 +24,15 @@ int get_Selected_Number(const critter& who) {
     return slot >= 1 && slot <= 4 ? who.myProfile.get_Move(slot) : 0;
 }
 
-std::shared_ptr<attack> attack_Of_Target(row_attack& my, critter& target) {
-    const int number = get_Selected_Number(target);
+int get_Number_To_Borrow(const critter& who) {
+    const int number = get_Selected_Number(who);
     const bool imitates = std::ranges::find(imitators, number) != imitators.end();
-    return can_Be_Borrowed(number) && !imitates ? attack_Utility::get_Attack(number, my.myParent) : nullptr;
+    return can_Be_Borrowed(number) && !imitates ? number : 0;
+}
+
+std::shared_ptr<attack> attack_Of_Target(row_attack& my, critter& target) {
+    const int number = get_Number_To_Borrow(target);
+    return number ? attack_Utility::get_Attack(number, my.myParent) : nullptr;
 }
 
 std::shared_ptr<attack> stronger_Attack_Of_Target(row_attack& my, critter& target) {

@@ -132,8 +132,8 @@ bool can_Strike_First(row_attack& my, critter& target) {
            stronger_Attack_Of_Target(my, target) != nullptr;
 }
 
-bool can_Snatch(row_attack& my, critter& target) {
-    return target.myAttack && target.myAttack->affectedBySnatch && attack_Of_Target(my, target) != nullptr;
+bool can_Snatch(row_attack&, critter& target) {
+    return target.myAttack && target.myAttack->affectedBySnatch && get_Number_To_Borrow(target) != 0;
 }
 
 bool can_Have_Decoy(row_attack& my, critter&) {
