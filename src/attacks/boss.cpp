@@ -310,3 +310,76 @@ void carry_To_Start(attack& by, critter& who, const std::string& path) {
     const walk_point first = *std::ranges::min_element(points, {}, &walk_point::index);
     carry_To(by, who, path, std::move(points), {{first.x, first.y}, first.index}, {.spin = 30});
 }
+
+critter_list boss::keep_All() {
+    critter_list free = field().get_Friendly_List();
+    std::erase_if(free, [](const critter* who) { return !who->alive || who->specialTrapped > 0; });
+    for (critter* who : free)
+        put_For(*who, {.kept = true}, -1);
+    return free;
+}
+
+// --- scripts of several bosses
+// ----------------------------------------------------------------------------------------
+
+namespace {
+struct marked {
+    critter* who;
+    held mark;
+
+    bool hasLeft() const { return !who->is_There(); }
+};
+
+critter* draw_Unmarked(const boss& me, const std::vector<marked>& aims) {
+    critter_list left = me.foes();
+    std::erase_if(left, [&](const critter* who) { return std::ranges::find(aims, who, &marked::who) != aims.end(); });
+    return boss::draw(left);
+}
+} // namespace
+
+script mark_And_Strike(boss& me, marking how) {
+    std::vector<marked> aims;
+    const auto oneHasLeft = [&aims] { return std::ranges::any_of(aims, &marked::hasLeft); };
+    bool isAimed = false;
+    for (int rest = how.first;;) {
+        co_await turns(rest).or_As_Soon_As(oneHasLeft);
+        const bool isEarly = oneHasLeft();
+        if (!isEarly && !isAimed) {
+            for (std::size_t more = how.count ? how.count(me) : 1; more > 0; --more) {
+                critter* const who = draw_Unmarked(me, aims);
+                if (!who)
+                    break;
+                aims.push_back({who, me.mark(*who, "do_lock_on_red")});
+            }
+            isAimed = !aims.empty();
+            if (isAimed && how.stands)
+                me.put_For(me.owner(), {.still = true}, how.hold);
+            rest = isAimed ? how.hold : 0;
+            continue;
+        }
+        // Whoever leaves is struck at once; the others stay marked until the next strike.
+        for (std::size_t i = 0; i < aims.size();) {
+            if (isEarly && !aims[i].hasLeft()) {
+                ++i;
+                continue;
+            }
+            critter& who = *aims[i].who;
+            aims.erase(aims.begin() + static_cast<std::ptrdiff_t>(i));
+            how.strike(me, who);
+        }
+        isAimed = false;
+        rest = how.next;
+    }
+}
+
+script mark_And_Burn(boss& me, int first, int hold, int every, ray line) {
+    for (co_await turns(first);;) {
+        critter& who = co_await me.find();
+        const int since = me.turn;
+        held aim = me.mark(who, "do_lock_on_charger");
+        co_await turns(hold, [&who] { return !who.is_There(); });
+        aim.end();
+        me.beam(who.get_Place(), line);
+        co_await turns(since + every - me.turn);
+    }
+}

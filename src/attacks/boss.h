@@ -111,6 +111,8 @@ public:
     [[nodiscard]] held mark(critter& who, const char* clip);
     /// Wears it for so many updates, or for good.
     void put_For(critter& who, const stance& what, int updates);
+    /// Lets none of the player's critters leave any more, and answers whom it kept just now.
+    critter_list keep_All();
     /// Shows a clip once, and then something may happen.
     void show(critter& who, const char* clip, std::function<void()> then = {});
     /// How long that takes.
@@ -137,6 +139,26 @@ private:
     bool isBusy = false;
     bool stopped = false;
 };
+
+// --- scripts of several bosses
+// ----------------------------------------------------------------------------------------
+
+/// Somebody is marked, and is struck a while later: take it off the field or out of the way. Whoever leaves at once is
+/// struck where it stood.
+struct marking {
+    int first = 0;
+    /// From the mark to the strike, and from there to the next mark.
+    int hold = 0;
+    int next = 0;
+    /// The boss stands still meanwhile.
+    bool stands = false;
+    void (*strike)(boss& me, critter& who) = nullptr;
+    /// How many are marked at a time; left out, one.
+    std::size_t (*count)(const boss& me) = nullptr;
+};
+script mark_And_Strike(boss& me, marking how);
+/// Marks one every so many turns, and burns the whole way to it a while later: move it.
+script mark_And_Burn(boss& me, int first, int hold, int every, ray line);
 
 /// For the rows of what flies to one critter alone: it ends when that one has left.
 bool has_Lost_Target(path_effect_object& me);

@@ -1,5 +1,5 @@
 #include "attacks/boss.h"
-#include "attacks/boss_scripts.h"
+#include "attacks/rows.h"
 #include "battle/battle_messages.h"
 #include "battle/candy.h"
 #include "catalogue/formulas.h"
@@ -54,8 +54,6 @@ constexpr object_row candy_ball{.clip = "do_electric_ball",
                                 .touch = meet_Ball,
                                 .each = fetch_Candy};
 
-} // namespace
-
 int three_Tenths(row_attack&, critter& target) {
     return to_Int(target.totalLife * 0.3);
 }
@@ -91,3 +89,20 @@ bool protect_One(attack& with, critter& who, const change&) {
     chosen->add_Effect(std::move(bubble));
     return true;
 }
+
+// clang-format off
+constexpr attack_row table[] = {
+    {.num = 693, .type = POISON, .regularCooldown = 126, .power = 50, .contact = true, .bite = true,
+     .scripted = true, .by = delivery::dash, .fly = {.arrive = arrival::bite}, .get_Figure = three_Tenths},
+    {.num = 694, .type = POISON, .regularCooldown = 126, .power = 50, .contact = true, .bite = true,
+     .scripted = true, .by = delivery::dash, .fly = {.arrive = arrival::bite}, .get_Figure = four_Tenths},
+    {.num = 697, .type = ELECTRIC, .initialCooldown = 200, .regularCooldown = 450, .special = true, .target = aim::self,
+     .steady = true, .scripted = true, .place = send_Candy_Ball},
+    {.num = 698, .type = NORMAL, .initialCooldown = 150, .regularCooldown = 486, .special = true, .target = aim::self,
+     .steady = true, .scripted = true, .user = {{protect_One}}, .cast = {form::shake}},
+};
+// clang-format on
+
+} // namespace
+
+const std::span<const attack_row> boss_candies = table;

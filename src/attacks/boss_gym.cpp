@@ -1,5 +1,5 @@
 #include "attacks/boss.h"
-#include "attacks/boss_scripts.h"
+#include "attacks/rows.h"
 #include "shell/rndm.h"
 
 // Bosses who stand among the player's critters and let nobody go.
@@ -56,8 +56,6 @@ int draw_Other_Spot(int but) {
     return drawn;
 }
 
-} // namespace
-
 script mark_And_Roll_Lava(boss& me) {
     return mark_And_Strike(me, {.first = 260,
                                 .hold = 200,
@@ -78,6 +76,11 @@ script punch_The_Nearest(boss& me) {
         });
         me.borrow(punch, &who);
     }
+}
+
+script keep_All_On_Field(boss& me) {
+    for (co_await turns(60);; co_await turns(0))
+        me.keep_All();
 }
 
 script keep_The_First(boss& me) {
@@ -128,3 +131,16 @@ script offer_Orbs(boss& me) {
         laid.y = where.y;
     }
 }
+
+// clang-format off
+constexpr attack_row table[] = {
+    {.num = 669, .type = PHYSIC, .regularCooldown = 72, .special = true, .anyRange = true, .scripted = true,
+     .scripts = {keep_The_First, cut_At_Spots, hurt_By_Thought, offer_Orbs}, .aims = true},
+    {.num = 672, .type = FIRE, .regularCooldown = 72, .scripted = true,
+     .scripts = {keep_All_On_Field, punch_The_Nearest, mark_And_Roll_Lava}},
+};
+// clang-format on
+
+} // namespace
+
+const std::span<const attack_row> boss_gym = table;

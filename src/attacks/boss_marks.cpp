@@ -1,5 +1,5 @@
 #include "attacks/boss.h"
-#include "attacks/boss_scripts.h"
+#include "attacks/rows.h"
 #include "battle/movement.h"
 
 #include <algorithm>
@@ -27,69 +27,6 @@ constexpr object_row touch_sting{.clip = "do_sting_venom",
                                      me.spent = true;
                                  }};
 
-struct marked {
-    critter* who;
-    held mark;
-
-    bool hasLeft() const { return !who->is_There(); }
-};
-
-critter* draw_Unmarked(const boss& me, const std::vector<marked>& aims) {
-    critter_list left = me.foes();
-    std::erase_if(left, [&](const critter* who) { return std::ranges::find(aims, who, &marked::who) != aims.end(); });
-    return boss::draw(left);
-}
-
-/// Marks one every so many turns, and burns the whole way to it a while later: move it.
-script mark_And_Burn(boss& me, int first, int hold, int every, ray line) {
-    for (co_await turns(first);;) {
-        critter& who = co_await me.find();
-        const int since = me.turn;
-        held aim = me.mark(who, "do_lock_on_charger");
-        co_await turns(hold, [&who] { return !who.is_There(); });
-        aim.end();
-        me.beam(who.get_Place(), line);
-        co_await turns(since + every - me.turn);
-    }
-}
-
-} // namespace
-
-script mark_And_Strike(boss& me, marking how) {
-    std::vector<marked> aims;
-    const auto oneHasLeft = [&aims] { return std::ranges::any_of(aims, &marked::hasLeft); };
-    bool isAimed = false;
-    for (int rest = how.first;;) {
-        co_await turns(rest).or_As_Soon_As(oneHasLeft);
-        const bool isEarly = oneHasLeft();
-        if (!isEarly && !isAimed) {
-            for (std::size_t more = how.count ? how.count(me) : 1; more > 0; --more) {
-                critter* const who = draw_Unmarked(me, aims);
-                if (!who)
-                    break;
-                aims.push_back({who, me.mark(*who, "do_lock_on_red")});
-            }
-            isAimed = !aims.empty();
-            if (isAimed && how.stands)
-                me.put_For(me.owner(), {.still = true}, how.hold);
-            rest = isAimed ? how.hold : 0;
-            continue;
-        }
-        // Whoever leaves is struck at once; the others stay marked until the next strike.
-        for (std::size_t i = 0; i < aims.size();) {
-            if (isEarly && !aims[i].hasLeft()) {
-                ++i;
-                continue;
-            }
-            critter& who = *aims[i].who;
-            aims.erase(aims.begin() + static_cast<std::ptrdiff_t>(i));
-            how.strike(me, who);
-        }
-        isAimed = false;
-        rest = how.next;
-    }
-}
-
 script fly_In_Eights(boss& me) {
     me.owner().add_Effect(std::make_unique<effects_Infinity_Movement>(me.owner()));
     co_return;
@@ -112,6 +49,16 @@ script mark_And_Beam(boss& me) {
     return mark_And_Burn(me, 260, 100, 200, {.clip = "hit_boss_beam", .foes = 0.2, .friends = 0.9, .isCrit = true});
 }
 
-script mark_And_Burn_Line(boss& me) {
-    return mark_And_Burn(me, 2060, 200, 2000, {.clip = "hit_boss_beam", .isCrit = true, .sparesFriends = true});
-}
+// clang-format off
+constexpr attack_row table[] = {
+    {.num = 692, .type = BUG, .regularCooldown = 72, .scripted = true, .scripts = {fly_In_Eights, mark_And_Sting}},
+    {.num = 696, .type = GRASS, .regularCooldown = 72, .special = true, .protect = true, .scripted = true,
+     .scripts = {mark_And_Beam}},
+    {.num = 706, .type = POISON, .initialCooldown = 200, .regularCooldown = 72,
+     .scripted = true, .scripts = {mark_And_Sting_Twice}},
+};
+// clang-format on
+
+} // namespace
+
+const std::span<const attack_row> boss_marks = table;

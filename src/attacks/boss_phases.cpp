@@ -1,5 +1,5 @@
 #include "attacks/boss.h"
-#include "attacks/boss_scripts.h"
+#include "attacks/rows.h"
 #include "attacks/rules.h"
 #include "catalogue/constants.h"
 #include "records/profile_critter.h"
@@ -81,8 +81,6 @@ constexpr object_row wave{.clip = "do_cleanse_wave",
                               who.new_Hit_Me(*me.moveUser);
                               take_Off_Stages(who);
                           }};
-
-} // namespace
 
 script give_Back_Twice(boss& me) {
     return give_Back(me, {.clip = "do_counter_shield", .loops = false, .key = "BossCounter", .still = true});
@@ -179,8 +177,6 @@ script hand_On_Strength(boss& me) {
     }
 }
 
-namespace {
-
 struct captive {
     critter* who;
     held inside;
@@ -202,8 +198,6 @@ void strengthen(critter& who) {
     for (const battle_stat stat : {STAT_SPEED, STAT_ATTACK, STAT_SPECIAL_ATTACK, STAT_DEFENSE, STAT_SPECIAL_DEFENSE})
         own->do_Change(stat, who, 6);
 }
-
-} // namespace
 
 script swallow_And_Throw_Back(boss& me) {
     // They come back much stronger: keep your best on that spot. The player can still take them away.
@@ -290,3 +284,29 @@ script wash_The_Field(boss& me) {
         }
     }
 }
+
+// clang-format off
+constexpr attack_row table[] = {
+    {.num = 469, .type = GRASS, .initialCooldown = 216, .regularCooldown = 360, .scripted = true,
+     .scripts = {spin_And_Bind_All}, .tires = true, .forAll = true},
+    {.num = 597, .type = GRASS, .regularCooldown = 72, .protect = true, .scripted = true, .art = look::eye,
+     .scripts = {stare_At_All, heal_Tenths}},
+    {.num = 606, .type = NORMAL, .regularCooldown = 72, .scripted = true, .scripts = {thicken_Hide}},
+    {.num = 609, .type = FIGHT, .regularCooldown = 72, .scripted = true, .scripts = {spin_And_Give_Back}},
+    {.num = 705, .type = GRASS, .initialCooldown = 200, .regularCooldown = 72,
+     .scripted = true, .scripts = {give_Back_Twice}},
+    {.num = 707, .type = FIRE, .initialCooldown = 200, .scripted = true, .scripts = {burst_At_Quarters}},
+    {.num = 708, .type = FIRE, .initialCooldown = 200, .scripted = true, .scripts = {speed_Up_At_Quarters}},
+    {.num = 709, .type = FIRE, .initialCooldown = 200, .scripted = true, .scripts = {harden_At_Quarters}},
+    {.num = 710, .type = FIRE, .initialCooldown = 200, .scripted = true, .scripts = {flash_At_Quarters}},
+    {.num = 711, .type = POISON, .initialCooldown = 200, .scripted = true, .scripts = {hand_On_Strength}},
+    {.num = 712, .type = GHOST, .initialCooldown = 200, .scripted = true, .scripts = {swallow_And_Throw_Back}},
+    {.num = 713, .type = NORMAL, .initialCooldown = 30, .regularCooldown = 144, .steady = true,
+     .scripted = true, .scripts = {change_The_Weather}, .tires = true},
+    {.num = 714, .type = WATER, .initialCooldown = 30, .scripted = true, .scripts = {wash_The_Field}},
+};
+// clang-format on
+
+} // namespace
+
+const std::span<const attack_row> boss_phases = table;

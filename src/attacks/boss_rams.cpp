@@ -1,5 +1,6 @@
 #include "attacks/boss.h"
-#include "attacks/boss_scripts.h"
+#include "attacks/rows.h"
+#include "attacks/rules.h"
 #include "battle/battle_messages.h"
 #include "battle/flight.h"
 #include "battle/movement.h"
@@ -168,8 +169,6 @@ void burst_Around(boss& me, critter& who) {
     }
 }
 
-} // namespace
-
 script send_Life_Beams(boss& me) {
     // They go to both sides and ahead: stand off these lines.
     constexpr double far = 330;
@@ -337,3 +336,27 @@ script torment(boss& me) {
         }
     }
 }
+
+// clang-format off
+constexpr attack_row table[] = {
+    {.num = 509, .type = SHADOW, .power = 30, .contact = true, .protect = true, .scripted = true,
+     .scripts = {torment}, .aims = true, .tires = true},
+    {.num = 529, .type = ROCK, .regularCooldown = 180, .power = 90, .contact = true, .anyRange = true, .protect = true,
+     .scripted = true, .scripts = {mark_And_Roll}, .aims = true, .tires = true, .forAll = true},
+    {.num = 533, .type = NORMAL, .regularCooldown = 72, .target = aim::self, .snatch = true, .scripted = true,
+     .does = {{.make = mark, .key = "curled_up"}}, .user = {{curl_Up_Or_Roll_Again}},
+     .cast = {form::clip, "atk_25_cast"}},
+    {.num = 586, .type = ROCK, .regularCooldown = 72, .special = true, .scripted = true, .art = look::star,
+     .scripts = {send_Life_Beams}},
+    {.num = 587, .type = ROCK, .regularCooldown = 72, .special = true, .scripted = true,
+     .scripts = {throw_Rock_At_Each, toss_The_Small}},
+    {.num = 588, .type = ROCK, .regularCooldown = 72, .special = true, .scripted = true,
+     .scripts = {mark_And_Charge, drop_Boulders}},
+    {.num = 641, .type = ROCK, .regularCooldown = 72, .protect = true, .scripted = true,
+     .scripts = {spin_Up_A_Storm}, .tires = true},
+};
+// clang-format on
+
+} // namespace
+
+const std::span<const attack_row> boss_rams = table;

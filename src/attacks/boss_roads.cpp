@@ -1,5 +1,5 @@
 #include "attacks/boss.h"
-#include "attacks/boss_scripts.h"
+#include "attacks/rows.h"
 #include "catalogue/constants.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
@@ -17,8 +17,6 @@ constexpr double nearlyThrough = 700;
 std::string draw_Path(const std::vector<std::string>& from) {
     return from.empty() ? "" : Rndm::one_Of(from);
 }
-
-} // namespace
 
 script pull_And_Push(boss& me) {
     // It gathers all others on its own road, and later drives them off it again.
@@ -156,3 +154,32 @@ script push_Friends_Back(boss& me) {
 script stand_By(boss&) {
     co_return;
 }
+
+// clang-format off
+constexpr attack_row table[] = {
+    {.num = 567, .type = ELECTRIC, .regularCooldown = 72, .scripted = true, .art = look::gear,
+     .scripts = {stand_By}},
+    {.num = 572, .type = ELECTRIC, .regularCooldown = 72, .scripted = true,
+     .scripts = {pull_And_Push}},
+    {.num = 582, .type = ROCK, .regularCooldown = 72, .scripted = true,
+     .scripts = {stand_By}},
+    {.num = 583, .type = ROCK, .regularCooldown = 72, .scripted = true,
+     .scripts = {stand_By}},
+    {.num = 584, .type = ROCK, .regularCooldown = 72, .scripted = true,
+     .scripts = {fly_To_A_Spot}},
+    {.num = 589, .type = ROCK, .regularCooldown = 72, .special = true, .scripted = true,
+     .scripts = {push_Friends_Back}},
+    {.num = 596, .type = GRASS, .regularCooldown = 72, .scripted = true,
+     .scripts = {jump_To_Other_Roads}},
+    {.num = 608, .type = GHOST, .regularCooldown = 72, .scripted = true,
+     .scripts = {throw_Shadows}},
+    {.num = 647, .type = PHYSIC, .regularCooldown = 72, .scripted = true,
+     .scripts = {shine_In_Turn, leave_After_The_Last}},
+    {.num = 648, .type = NORMAL, .regularCooldown = 288, .scripted = true, .waits = true, .place = fling,
+     .only_If = is_To_Be_Flung},
+};
+// clang-format on
+
+} // namespace
+
+const std::span<const attack_row> boss_roads = table;

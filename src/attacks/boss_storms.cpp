@@ -1,6 +1,6 @@
 #include "attacks/attack_utility.h"
 #include "attacks/boss.h"
-#include "attacks/boss_scripts.h"
+#include "attacks/rows.h"
 #include "battle/flight.h"
 #include "battle/stages.h"
 #include "catalogue/constants.h"
@@ -92,8 +92,6 @@ void burst_With_Rage(boss& me) {
         me.hurt(*who, 0.5, NORMAL);
     me.show(me.owner(), "do_volcano_explosion", [&me, alive = me.shared_from_this()] { me.hurt(me.owner(), 1); });
 }
-
-} // namespace
 
 script strike_Near_Or_Call_Back(boss& me) {
     // Stay near it: whoever is alone with it from afar is sent home.
@@ -211,3 +209,22 @@ script speed_Up_Then_Trade(boss& me) {
             me.do_Change_Speed(*who, -had);
     }
 }
+
+// clang-format off
+constexpr attack_row table[] = {
+    {.num = 568, .type = ELECTRIC, .regularCooldown = 72, .scripted = true, .art = look::cloud,
+     .scripts = {strike_Near_Or_Call_Back, send_Clouds}},
+    {.num = 569, .type = ELECTRIC, .regularCooldown = 72, .anyRange = true, .protect = true, .scripted = true,
+     .art = look::sun, .scripts = {throw_Light}, .aims = true},
+    {.num = 570, .type = ELECTRIC, .regularCooldown = 72, .protect = true, .scripted = true,
+     .scripts = {take_Machines_Over}},
+    {.num = 571, .type = NORMAL, .regularCooldown = 72, .special = true, .scripted = true,
+     .scripts = {redden_And_Burst}},
+    {.num = 573, .type = ELECTRIC, .regularCooldown = 72, .scripted = true,
+     .scripts = {speed_Up_Then_Trade}},
+};
+// clang-format on
+
+} // namespace
+
+const std::span<const attack_row> boss_storms = table;

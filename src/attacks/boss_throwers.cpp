@@ -1,6 +1,6 @@
 #include "attacks/attack_utility.h"
 #include "attacks/boss.h"
-#include "attacks/boss_scripts.h"
+#include "attacks/rows.h"
 #include "battle/movement.h"
 #include "catalogue/formulas.h"
 
@@ -63,17 +63,9 @@ script share_Resistances(boss& me, std::vector<resistance> gifts) {
 }
 
 /// Keeps everybody on the field, those in the panel as well, and answers who could still leave it before.
-critter_list keep_All(boss& me) {
-    critter_list free = me.field().get_Friendly_List();
-    std::erase_if(free, [](const critter* who) { return !who->alive || who->specialTrapped > 0; });
-    for (critter* who : free)
-        me.put_For(*who, {.kept = true}, -1);
-    return free;
-}
-
 /// A small party goes on being kept until so many have been.
 script keep_On_Field(boss& me, std::size_t enough) {
-    for (std::size_t kept = keep_All(me).size(); kept < enough; kept += keep_All(me).size())
+    for (std::size_t kept = me.keep_All().size(); kept < enough; kept += me.keep_All().size())
         co_await updates(0);
 }
 
@@ -184,8 +176,6 @@ script throw_In_Turn(boss& me, school_thrower how) {
     }
 }
 
-} // namespace
-
 script keep_Up_Guard(boss& me) {
     // At the pace that this attack has when the fight begins.
     constexpr int guard = 165;
@@ -198,7 +188,7 @@ script keep_Up_Guard(boss& me) {
 script keep_And_Choose_One(boss& me) {
     co_await updates(60);
     me.prey = &co_await me.find([&me] {
-        const critter_list kept = keep_All(me);
+        const critter_list kept = me.keep_All();
         return kept.empty() ? nullptr : kept.back();
     });
 }
@@ -256,11 +246,6 @@ script keep_Two_On_Field(boss& me) {
     return keep_On_Field(me, 2);
 }
 
-script keep_All_On_Field(boss& me) {
-    for (co_await turns(60);; co_await turns(0))
-        keep_All(me);
-}
-
 script rage_For_Fallen_Friends(boss& me) {
     constexpr std::size_t others = 2;
     co_await once([&me] { return me.friends().size() >= others; });
@@ -269,3 +254,24 @@ script rage_For_Fallen_Friends(boss& me) {
     me.owner().add_Effect(std::make_unique<effects_scale_critter>(me.owner(), 2));
     me.put_For(me.owner(), {.stamp = "enraged", .red = 0.5, .colour = 0xFF0000}, -1);
 }
+
+// clang-format off
+constexpr attack_row table[] = {
+    {.num = 699, .type = FIRE, .initialCooldown = 200, .regularCooldown = 450,
+     .scripted = true, .scripts = {keep_And_Choose_One, keep_Up_Guard, throw_Fire_Rocks}, .forAll = true},
+    {.num = 700, .type = ROCK, .initialCooldown = 200, .regularCooldown = 450,
+     .scripted = true, .scripts = {share_Two_Resistances, keep_Two_On_Field, throw_Big_Rocks}},
+    {.num = 701, .type = ICE, .initialCooldown = 200, .regularCooldown = 450,
+     .scripted = true, .scripts = {throw_Ice_Rocks}},
+    {.num = 702, .type = GROUND, .initialCooldown = 200, .regularCooldown = 450,
+     .scripted = true, .scripts = {share_Three_Resistances, keep_Three_On_Field, rage_For_Fallen_Friends, throw_Mud}},
+    {.num = 703, .type = POISON, .initialCooldown = 200, .regularCooldown = 450,
+     .scripted = true, .scripts = {rage_For_Fallen_Friends, throw_Poison_Rocks}},
+    {.num = 704, .type = STEEL, .initialCooldown = 200, .regularCooldown = 450,
+     .scripted = true, .scripts = {rage_For_Fallen_Friends, throw_Steel_Rocks}},
+};
+// clang-format on
+
+} // namespace
+
+const std::span<const attack_row> boss_throwers = table;

@@ -1,5 +1,5 @@
 #include "attacks/boss.h"
-#include "attacks/boss_scripts.h"
+#include "attacks/rows.h"
 #include "catalogue/constants.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
@@ -169,8 +169,6 @@ constexpr object_row wandering_gust{.clip = "do_gust_wandering",
                                     .touch = blow_Over,
                                     .each = wander};
 
-} // namespace
-
 script throw_Seeds(boss& me) {
     for (co_await turns(5560);; co_await turns(22000)) {
         // To the three roads of the map that it is made for.
@@ -261,3 +259,26 @@ script let_Gust_Wander(boss& me) {
     look_Round(me);
     me.send(wandering_gust, {me.prey->x, me.prey->y}).y += 100;
 }
+
+script mark_And_Burn_Line(boss& me) {
+    return mark_And_Burn(me, 2060, 200, 2000, {.clip = "hit_boss_beam", .isCrit = true, .sparesFriends = true});
+}
+
+// clang-format off
+constexpr attack_row table[] = {
+    {.num = 592, .type = GRASS, .regularCooldown = 72, .power = 600, .special = true, .protect = true, .scripted = true,
+     .art = look::seed, .scripts = {mark_And_Burn_Line, throw_Seeds}},
+    {.num = 593, .type = GRASS, .regularCooldown = 72, .scripted = true,
+     .scripts = {grow_And_Bear_Fruit}},
+    {.num = 594, .type = GRASS, .regularCooldown = 72, .special = true, .scripted = true, .art = look::slash,
+     .scripts = {gain_Speed_By_Trees, spin_And_Send_Blades}},
+    {.num = 598, .type = GRASS, .regularCooldown = 72, .protect = true, .scripted = true, .art = look::cloud,
+     .scripts = {spread_Scents}},
+    {.num = 607, .type = FLYING, .regularCooldown = 72, .scripted = true,
+     .scripts = {let_Gust_Wander}},
+};
+// clang-format on
+
+} // namespace
+
+const std::span<const attack_row> boss_trees = table;

@@ -1,5 +1,5 @@
 #include "attacks/boss.h"
-#include "attacks/boss_scripts.h"
+#include "attacks/rows.h"
 #include "catalogue/constants.h"
 
 // Three who fight side by side. What each of them throws spares the other two and hits everybody else, on both sides:
@@ -88,8 +88,6 @@ script mark_And_Throw(boss& me, aiming how) {
     }
 }
 
-} // namespace
-
 script send_Drills(boss& me) {
     for (co_await turns(500);; co_await turns(1000))
         me.send(drill, me.target->get_Place(), me.target);
@@ -102,3 +100,18 @@ script throw_Darts(boss& me) {
 script throw_Bursting_Rocks(boss& me) {
     return mark_And_Throw(me, {.mark = "do_lock_on_stone", .next = 400, .hold = 133, .throws = 1, .what = burst_rock});
 }
+
+// clang-format off
+constexpr attack_row table[] = {
+    {.num = 683, .type = NORMAL, .regularCooldown = 180, .anyRange = true, .scripted = true, .faceTarget = false,
+     .scripts = {send_Drills}, .aims = true, .forAll = true},
+    {.num = 684, .type = POISON, .regularCooldown = 180, .anyRange = true, .scripted = true, .faceTarget = false,
+     .scripts = {throw_Darts}, .aims = true, .forAll = true},
+    {.num = 685, .type = ROCK, .regularCooldown = 180, .anyRange = true, .scripted = true, .faceTarget = false,
+     .scripts = {throw_Bursting_Rocks}, .aims = true, .forAll = true},
+};
+// clang-format on
+
+} // namespace
+
+const std::span<const attack_row> boss_trio = table;

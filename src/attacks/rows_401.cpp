@@ -1,4 +1,3 @@
-#include "attacks/boss_scripts.h"
 #include "attacks/rows.h"
 #include "attacks/rules.h"
 #include "attacks/rules_story.h"
@@ -136,8 +135,6 @@ constexpr attack_row table[] = {
      .target = aim::self, .protect = true, .scripted = true, .place = drop_Gust},
     {.num = 468, .type = FLYING, .initialCooldown = 90, .regularCooldown = 180, .power = 40, .special = true,
      .target = aim::self, .protect = true, .scripted = true, .place = send_Three_Gusts},
-    {.num = 469, .type = GRASS, .initialCooldown = 216, .regularCooldown = 360, .scripted = true,
-     .scripts = {spin_And_Bind_All}, .tires = true, .forAll = true},
     {.num = 470, .type = GRASS, .initialCooldown = 126, .regularCooldown = 252, .power = 55, .special = true,
      .target = aim::self, .protect = true, .scripted = true, .place = drop_Leaves},
     {.num = 471, .type = GRASS, .regularCooldown = 54, .power = 80, .special = true, .chance = 10, .secondary = true,
