@@ -3,13 +3,13 @@
 #include "catalogue/constants.h"
 #include "catalogue/formulas.h"
 #include "catalogue/utilities.h"
+#include "records/saved_critter.h"
 
 #include <algorithm>
 
 bool critter_save_info::need_Save() const {
-    return posChange || needEvolve || needLevel || needExp || needMoves || needCaptured || needTag || needTarget ||
-           needAbility || needNickname || needMoveSelected || needItem || needExtra1 || needExtra2 || needTrade ||
-           needRelease;
+    return needCaptured || needRelease ||
+           std::ranges::any_of(saved_critter::get_Values(), [this](const auto& one) { return this->*one.changed; });
 }
 
 const std::string& get_Type_Name(int type) {

@@ -189,6 +189,8 @@ public:
     void reset_Critter_Stats();
 
 private:
+    friend class saved_critter;
+
     int level = 0;
     int myHeldItem = 0;
     type_list types;

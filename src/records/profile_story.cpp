@@ -3,6 +3,7 @@
 #include "catalogue/constants.h"
 #include "catalogue/utilities.h"
 #include "records/data_extracter.h"
+#include "records/saved_critter.h"
 
 #include <algorithm>
 #include <array>
@@ -226,32 +227,20 @@ void write_Whole_Record(dataExtracter& block, const profile_critter& who) {
 
 /// The entries of a record that the service knows already, and how many there are.
 int write_Changes(dataExtracter& block, const profile_critter& who) {
-    const critter_save_info& need = who.saveInfo;
     int entries = 0;
-    const auto entry = [&](bool isNeeded, change_code code, std::initializer_list<int> values) {
-        if (!isNeeded)
-            return;
-        ++entries;
-        block.create_Value(code);
-        for (const int value : values)
-            block.create_Value(value, code == EXP);
-    };
-    entry(need.needExp, EXP, {who.experience});
-    entry(need.needLevel, LEVEL_UP, {who.get_Level(true)});
-    entry(need.needMoves, MOVES, {who.move1, who.move2, who.move3, who.move4});
-    entry(need.needItem, ITEM, {who.get_HeldItem()});
-    entry(need.needEvolve, EVOLVED, {who.num});
-    entry(need.needTrade, TRADE, {who.num});
-    entry(need.needNickname, NICKNAME, {});
-    entry(need.posChange, POS, {who.pos});
-    entry(need.needTag, TAG, {});
-    if (need.needTag)
-        block.create_Value_From_String(who.myTag);
-    entry(need.needMoveSelected, MOVE_SELECTED, {who.moveSelected});
-    entry(need.needAbility, ABILITY_SELECTED, {who.abilitySelected});
-    entry(need.needExtra1, EXTRA_1, {0});
-    entry(need.needExtra2, EXTRA_2, {0});
-    entry(need.needTarget, TARGETING, {who.targetingType});
+    change_code last = {};
+    for (const saved_value& one : saved_critter::get_Values()) {
+        if (!(who.saveInfo.*one.changed))
+            continue;
+        if (one.code != std::exchange(last, one.code)) {
+            ++entries;
+            block.create_Value(one.code);
+        }
+        if (one.code == TAG)
+            block.create_Value_From_String(who.myTag);
+        else if (!one.text)
+            block.create_Value(one.number ? who.*one.number : 0, one.code == EXP);
+    }
     return entries;
 }
 

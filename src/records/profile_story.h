@@ -9,26 +9,6 @@
 #include <string>
 #include <vector>
 
-/// The entries of a critter's change log. They stand in stored saves: none is ever changed or used again.
-enum change_code : int {
-    CAPTURED = 1,
-    LEVEL_UP = 2,
-    EXP = 3,
-    MOVES = 4,
-    ITEM = 5,
-    EVOLVED = 6,
-    NICKNAME = 7,
-    POS = 8,
-    TAG = 9,
-    TRADE = 10,
-    MOVE_SELECTED = 11,
-    ABILITY_SELECTED = 12,
-    EXTRA_1 = 13,
-    EXTRA_2 = 14,
-    RELEASED = 15,
-    TARGETING = 16,
-};
-
 /// One story of the player: everything that a save keeps, and what has changed since the last one.
 /// The account owns the three of them.
 class profile_story {

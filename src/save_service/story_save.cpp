@@ -32,77 +32,39 @@ bool is_Tag(const std::string& text) {
     });
 }
 
-std::unique_ptr<profile_critter> read_Whole(dataExtracter& block) {
-    auto who = std::make_unique<profile_critter>();
-    who->num = block.get_Next_Value();
-    who->experience = block.get_Next_Value_Double();
-    who->set_Level(block.get_Next_Value());
+void read_Whole(dataExtracter& block, profile_critter& who) {
+    who.num = block.get_Next_Value();
+    who.experience = block.get_Next_Value_Double();
+    who.set_Level(block.get_Next_Value());
     for (int slot = 1; slot <= 4; ++slot)
-        who->get_Move(slot) = block.get_Next_Value();
-    who->targetingType = block.get_Next_Value();
-    who->gender = block.get_Next_Value();
-    who->pos = block.get_Next_Value();
-    who->saveInfo.extra = block.get_Next_Value();
-    who->set_HeldItem(block.get_Next_Value());
-    who->myTag = block.get_Next_Value_String_Form();
-    who->moveSelected = block.get_Next_Value();
-    who->abilitySelected = block.get_Next_Value();
-    who->shiny = block.get_Next_Value();
+        who.get_Move(slot) = block.get_Next_Value();
+    who.targetingType = block.get_Next_Value();
+    who.gender = block.get_Next_Value();
+    who.pos = block.get_Next_Value();
+    who.saveInfo.extra = block.get_Next_Value();
+    who.set_HeldItem(block.get_Next_Value());
+    who.myTag = block.get_Next_Value_String_Form();
+    who.moveSelected = block.get_Next_Value();
+    who.abilitySelected = block.get_Next_Value();
+    who.shiny = block.get_Next_Value();
     block.get_Next_Value();
-    return who;
 }
 
-/// Reads the values of an entry into a record, where they are checked like those of any other.
-bool read_Entry(dataExtracter& block, story_save::entry& entry) {
-    profile_critter probe;
-    probe.num = 1;
-    probe.set_Level(1);
-    const auto next = [&] { return entry.values[0] = block.get_Next_Value(); };
-    switch (entry.code) {
-    case LEVEL_UP:
-        probe.set_Level(next());
-        break;
-    case EXP:
-        probe.experience = entry.values[0] = block.get_Next_Value_Double();
-        break;
-    case MOVES:
-        for (int slot = 1; slot <= 4; ++slot)
-            probe.get_Move(slot) = entry.values[static_cast<std::size_t>(slot - 1)] = block.get_Next_Value();
-        break;
-    case ITEM:
-        probe.set_HeldItem(next());
-        break;
-    case EVOLVED:
-    case TRADE:
-        probe.num = next();
-        break;
-    case POS:
-        if (next() >= story_save::mostCritters)
-            return false;
-        break;
-    case TAG:
-        entry.text = block.get_Next_Value_String_Form();
-        return is_Tag(entry.text);
-    case MOVE_SELECTED:
-        probe.moveSelected = next();
-        break;
-    case ABILITY_SELECTED:
-        probe.abilitySelected = next();
-        break;
-    case TARGETING:
-        probe.targetingType = next();
-        break;
-    case EXTRA_1:
-    case EXTRA_2:
-        next();
-        break;
-    case NICKNAME:
-    case RELEASED:
-        break;
-    default:
-        return false;
+/// False for an entry that there is not.
+bool read_Entry(dataExtracter& block, change_code code, profile_critter& who) {
+    bool isKnown = code == RELEASED;
+    for (const saved_value& one : saved_critter::get_Values()) {
+        if (one.code != code)
+            continue;
+        isKnown = true;
+        if (code == TAG)
+            who.myTag = block.get_Next_Value_String_Form();
+        else if (one.number)
+            who.*one.number = code == EXP ? block.get_Next_Value_Double() : block.get_Next_Value();
+        else if (!one.text)
+            block.get_Next_Value();
     }
-    return profile_story::is_Whole(probe);
+    return isKnown;
 }
 
 } // namespace
@@ -185,23 +147,27 @@ bool story_save::read_Critters(const std::string& block, const form_values& info
         // One critter told twice, or two at one place, would make the answer ambiguous.
         if (!is_Name(nickname) || (change.saveID != 0 && !ids.insert(change.saveID).second))
             return false;
+        // What is not told passes the check of the whole record.
+        change.who = std::make_unique<profile_critter>();
+        profile_critter& who = *change.who;
+        who.num = 1;
+        who.set_Level(1);
+        who.nickname = nickname;
         for (; entries > 0 && read.is_Good(); --entries) {
-            entry next{static_cast<change_code>(read.get_Next_Value()), {}, {}};
-            if (next.code == CAPTURED) {
-                change.whole = read_Whole(read);
-                change.whole->nickname = nickname;
-                if (!profile_story::is_Whole(*change.whole) || !is_Tag(change.whole->myTag) ||
-                    !is_Between(change.whole->pos, 0, mostCritters) || !places.insert(change.whole->pos).second)
-                    return false;
-                continue;
-            }
-            if (!read_Entry(read, next) || (next.code == POS && !places.insert(next.values[0]).second))
+            const auto code = static_cast<change_code>(read.get_Next_Value());
+            if (code == CAPTURED) {
+                read_Whole(read, who);
+                change.isWhole = true;
+            } else if (read_Entry(read, code, who)) {
+                change.entries.push_back(code);
+            } else {
                 return false;
-            if (next.code == NICKNAME)
-                next.text = nickname;
-            change.entries.push_back(std::move(next));
+            }
+            if ((code == CAPTURED || code == POS) &&
+                (!is_Between(who.pos, 0, mostCritters) || !places.insert(who.pos).second))
+                return false;
         }
-        if (change.saveID == 0 && !change.whole)
+        if (!profile_story::is_Whole(who) || !is_Tag(who.myTag) || (change.saveID == 0 && !change.isWhole))
             return false;
         critters.push_back(std::move(change));
     }

@@ -2,8 +2,8 @@
 
 #include "platform/web_form.h"
 #include "records/profile_story.h"
+#include "records/saved_critter.h"
 
-#include <array>
 #include <memory>
 #include <optional>
 #include <string>
@@ -15,17 +15,13 @@ struct story_save {
     /// No account has room for more, so no place in a list lies behind it.
     static constexpr int mostCritters = 20000;
 
-    struct entry {
-        change_code code;
-        std::array<int, 4> values{};
-        /// The tag or the nickname.
-        std::string text;
-    };
     struct critter_change {
         int saveID = 0;
-        /// Set for one that the service does not know yet, or that is told anew from the start.
-        std::unique_ptr<profile_critter> whole;
-        std::vector<entry> entries;
+        /// Told from the start: the service does not know it yet, or is to forget what it knows.
+        bool isWhole = false;
+        /// What is told of it. Of one that is known already these entries alone count.
+        std::unique_ptr<profile_critter> who;
+        std::vector<change_code> entries;
     };
     struct beginning {
         std::string name;

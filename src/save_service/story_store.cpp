@@ -247,14 +247,14 @@ std::string story_store::save_Story(int account, int slot, const story_save& sav
 
 bool story_store::store_Critters(int story, const story_save& save, reply& answer) {
     for (const story_save::critter_change& told : save.critters) {
-        if (told.whole) {
-            if (!store_Whole(story, told.saveID, *told.whole))
+        if (told.isWhole) {
+            if (!store_Whole(story, told.saveID, *told.who))
                 return false;
             if (told.saveID == 0)
-                answer.add("PID" + std::to_string(told.whole->pos), data.get_Last_ID());
+                answer.add("PID" + std::to_string(told.who->pos), data.get_Last_ID());
         }
-        for (const story_save::entry& entry : told.entries) {
-            if (!store_Entry(story, told.saveID, entry))
+        for (const change_code code : told.entries) {
+            if (!store_Entry(story, told.saveID, code, *told.who))
                 return false;
         }
     }
@@ -283,40 +283,22 @@ bool story_store::store_Whole(int story, int saveID, const profile_critter& who)
     return true;
 }
 
-bool story_store::store_Entry(int story, int saveID, const story_save::entry& entry) {
-    const auto set = [&](const char* sql, const auto& value) { return data.run(sql, value, saveID, story) == 1; };
-    const int value = entry.values[0];
-    switch (entry.code) {
-    case LEVEL_UP:
-        return set("UPDATE critters SET level = ? WHERE id = ? AND story = ?", value);
-    case EXP:
-        return set("UPDATE critters SET experience = ? WHERE id = ? AND story = ?", value);
-    case MOVES:
-        return data.run("UPDATE critters SET move1 = ?, move2 = ?, move3 = ?, move4 = ? WHERE id = ? AND story = ?",
-                        value, entry.values[1], entry.values[2], entry.values[3], saveID, story) == 1;
-    case ITEM:
-        return set("UPDATE critters SET item = ? WHERE id = ? AND story = ?", value);
-    case EVOLVED:
-    case TRADE:
-        return set("UPDATE critters SET num = ? WHERE id = ? AND story = ?", value);
-    case NICKNAME:
-        return set("UPDATE critters SET nickname = ? WHERE id = ? AND story = ?", entry.text);
-    case POS:
-        return set("UPDATE critters SET pos = ? WHERE id = ? AND story = ?", value);
-    case TAG:
-        return set("UPDATE critters SET tag = ? WHERE id = ? AND story = ?", entry.text);
-    case MOVE_SELECTED:
-        return set("UPDATE critters SET move_selected = ? WHERE id = ? AND story = ?", value);
-    case ABILITY_SELECTED:
-        return set("UPDATE critters SET ability_selected = ? WHERE id = ? AND story = ?", value);
-    case TARGETING:
-        return set("UPDATE critters SET targeting = ? WHERE id = ? AND story = ?", value);
-    case RELEASED:
+bool story_store::store_Entry(int story, int saveID, change_code code, const profile_critter& who) {
+    if (code == RELEASED)
         return data.run("DELETE FROM critters WHERE id = ? AND story = ?", saveID, story) == 1;
-    default:
-        // The game has two more entries, which say nothing yet.
-        return true;
+    for (const saved_value& one : saved_critter::get_Values()) {
+        if (one.code != code || !one.column)
+            continue;
+        // The database keeps each question under its address.
+        std::string& set = updates[one.column];
+        if (set.empty())
+            set = "UPDATE critters SET " + std::string(one.column) + " = ? WHERE id = ? AND story = ?";
+        const int changed = one.text ? data.run(set.c_str(), who.*one.text, saveID, story)
+                                     : data.run(set.c_str(), who.*one.number, saveID, story);
+        if (changed != 1)
+            return false;
     }
+    return true;
 }
 
 reply story_store::delete_Story(int account, int slot) {

@@ -5,7 +5,9 @@
 #include "save_service/doorkeeper.h"
 #include "save_service/story_save.h"
 
+#include <map>
 #include <string>
+#include <string_view>
 
 /// What the service answers: a text of named values.
 class reply {
@@ -68,7 +70,8 @@ private:
     /// False when the critters of an account take more room than any player needs.
     bool has_Room(int account);
     bool store_Whole(int story, int saveID, const profile_critter& who);
-    bool store_Entry(int story, int saveID, const story_save::entry& entry);
+    bool store_Entry(int story, int saveID, change_code code, const profile_critter& who);
 
     database& data;
+    std::map<std::string_view, std::string> updates;
 };

@@ -1,6 +1,7 @@
 #include "catalogue/formulas.h"
 #include "records/data_extracter.h"
 #include "records/profile_story.h"
+#include "records/saved_critter.h"
 
 #include <gtest/gtest.h>
 
