@@ -25,6 +25,7 @@ critter::~critter() {
         if (attack* one = get_Attack(slot))
             one->owner_Left();
     }
+    free_All_Effects();
 }
 
 void critter::init() {
@@ -230,7 +231,7 @@ void critter::do_Mega_Evolve(bool activate) {
 }
 
 void critter::free_Ended() {
-    endedEffects.clear();
+    free_Ended_Effects();
     endedAbilities.clear();
     endedItems.clear();
 }

@@ -39,7 +39,6 @@ public:
     profile_critter& myProfile;
 
     // --- life -------------------------------------------------------------------------------------------------------
-    bool alive = true;
     /// On the field: placed on a spot or walking a path. The level sets it.
     bool inPlay = false;
     int life = 0;
@@ -222,17 +221,10 @@ public:
     virtual void get_Direction(const critter& who);
 
     // --- effects ----------------------------------------------------------------------------------------------------
-    void add_Effect(std::unique_ptr<effects> which) override;
-    void remove_Effect(effects& which) override;
-    void end_All_Effects() override;
-    using _effects_enabled::check_Effects;
-    using _effects_enabled::find_Effect;
-    effects* find_Effect(effect_test test, std::string_view key) const override;
-    std::vector<effects*> check_Effects(effect_test test, std::string_view key) const override;
-    clip* get_Ref_Graphic() override { return myGfx.get(); }
-    clip& get_Add_Effect_Here_Graphic() override { return figure; }
-    /// Those of the list that have not ended.
-    std::vector<effects*> get_Effect_List() const;
+    /// What effects tint, fade and measure; none before it exists.
+    clip* get_Ref_Graphic() { return myGfx.get(); }
+    /// Where effects show their clips.
+    clip& get_Add_Effect_Here_Graphic() { return figure; }
 
     void change_Color(effects_Color_Change& newEffect);
     void remove_Color(effects_Color_Change& oldEffect);
@@ -243,8 +235,6 @@ protected:
     virtual bool check_If_Attack_Enabled() const;
     virtual void do_When_Fainted();
     virtual void send_Faint_Msg();
-    /// False when the critter has fainted over it.
-    bool run_Effects();
     /// What ended in an update is freed at the start of the next one.
     void free_Ended();
 
@@ -253,7 +243,6 @@ protected:
 
 private:
     friend class _battle_field;
-    class effect_walk;
 
     void use_Last_Ability();
     std::unique_ptr<clip> get_Critter_Graphic(bool useTransform);
@@ -296,9 +285,6 @@ private:
     /// The ability of its own comes first; the others belong to whatever put them there.
     std::vector<std::pair<const void*, std::unique_ptr<ability>>> abilities;
     std::unique_ptr<held_item> myHeldItem;
-    std::vector<std::unique_ptr<effects>> effect_List;
-    int walks = 0;
-    std::vector<std::unique_ptr<effects>> endedEffects;
     std::vector<std::unique_ptr<ability>> endedAbilities;
     std::vector<std::unique_ptr<held_item>> endedItems;
 

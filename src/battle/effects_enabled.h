@@ -6,7 +6,6 @@
 #include <string_view>
 #include <vector>
 
-class clip;
 class effects;
 
 /// Tells whether an effect is of a class (or of one below it).
@@ -17,14 +16,17 @@ bool is_Effect(const effects& which) {
     return kind::is_Me(which);
 }
 
-/// Whoever carries effects. Effects are found again by their class and, where it matters, their key (`myType`).
+/// Carries effects and owns them. They are found again by their class and, where it matters, their key (`myType`).
 class _effects_enabled {
 public:
+    /// Once it is over, nothing new begins.
+    bool alive = true;
+
     /// Takes the effect (none is ignored) and starts it.
-    virtual void add_Effect(std::unique_ptr<effects> which) = 0;
+    void add_Effect(std::unique_ptr<effects> which);
     /// An effect that has ended calls this; it is freed after the update.
-    virtual void remove_Effect(effects& which) = 0;
-    virtual void end_All_Effects() = 0;
+    void remove_Effect(effects& which);
+    void end_All_Effects();
 
     /// The first match among the effects in their order and all that they hold, or none.
     template <class kind>
@@ -47,14 +49,26 @@ public:
             found.push_back(static_cast<kind*>(one));
         return found;
     }
-    virtual effects* find_Effect(effect_test test, std::string_view key) const = 0;
-    virtual std::vector<effects*> check_Effects(effect_test test, std::string_view key) const = 0;
-
-    /// What effects tint, fade and measure; none before it exists.
-    virtual clip* get_Ref_Graphic() = 0;
-    /// Where effects show their clips.
-    virtual clip& get_Add_Effect_Here_Graphic() = 0;
+    effects* find_Effect(effect_test test, std::string_view key) const;
+    std::vector<effects*> check_Effects(effect_test test, std::string_view key) const;
+    /// Those of the list that have not ended.
+    std::vector<effects*> get_Effect_List() const;
 
 protected:
-    ~_effects_enabled() = default;
+    _effects_enabled();
+    ~_effects_enabled();
+
+    /// One update of all; false when it has fallen over one of them.
+    bool run_Effects();
+    /// What ended in an update is freed at the start of the next one.
+    void free_Ended_Effects();
+    /// To be called while whoever carries them is still whole.
+    void free_All_Effects();
+
+private:
+    class effect_walk;
+
+    std::vector<std::unique_ptr<effects>> effect_List;
+    int walks = 0;
+    std::vector<std::unique_ptr<effects>> endedEffects;
 };

@@ -150,7 +150,7 @@ text_field* clip::find_Text(std::string_view path) const {
 
 namespace {
 void report_Child(const clip& holder, std::string_view path) {
-    report_Once((holder.get_Art() ? holder.get_Art()->name : std::string("a clip without art")) + " has no child \"" +
+    report_Gap((holder.get_Art() ? holder.get_Art()->name : std::string("a clip without art")) + " has no child \"" +
                 std::string(path) + "\"");
 }
 } // namespace
@@ -190,7 +190,7 @@ void clip::play_From(const std::string& label) {
     if (const int which = art ? art->find_Frame(label) : 0)
         play_From(which);
     else
-        report_Once((art ? art->name : std::string("a clip without art")) + " has no label \"" + label + "\"");
+        report_Gap((art ? art->name : std::string("a clip without art")) + " has no label \"" + label + "\"");
 }
 
 void clip::stop_At(int which) {
@@ -202,7 +202,7 @@ void clip::stop_At(const std::string& label) {
     if (const int which = art ? art->find_Frame(label) : 0)
         stop_At(which);
     else
-        report_Once((art ? art->name : std::string("a clip without art")) + " has no label \"" + label + "\"");
+        report_Gap((art ? art->name : std::string("a clip without art")) + " has no label \"" + label + "\"");
 }
 
 void clip::step() {

@@ -64,7 +64,7 @@ std::vector<std::string> library::check_Files() {
 std::unique_ptr<clip> new_Clip(std::string_view name) {
     std::shared_ptr<const clip_art> art = library::get().find(name);
     if (!art) {
-        report_Once("there is no clip \"" + std::string(name) + "\"");
+        report_Gap("there is no clip \"" + std::string(name) + "\"");
         auto empty = std::make_shared<clip_art>();
         empty->name = name;
         art = std::move(empty);

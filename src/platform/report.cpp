@@ -1,5 +1,6 @@
 #include "platform/report.h"
 
+#include <atomic>
 #include <cstdio>
 #include <mutex>
 #include <set>
@@ -11,4 +12,15 @@ void report_Once(const std::string& fault) {
     const std::lock_guard alone(one);
     if (said.insert(fault).second)
         std::fprintf(stderr, "kova3: %s\n", fault.c_str());
+}
+
+static std::atomic<bool> hasGap = false;
+
+void report_Gap(const std::string& fault) {
+    hasGap = true;
+    report_Once(fault);
+}
+
+bool was_Gap_Found() {
+    return hasGap;
 }

@@ -2,6 +2,7 @@
 
 #include "front/view.h"
 #include "platform/data_file.h"
+#include "platform/report.h"
 #include "platform/services.h"
 #include "platform/text_field.h"
 #include "shell/rndm.h"
@@ -106,7 +107,7 @@ bool is_Seen(const node& what) {
 bool driver::play(const std::string& script) {
     const bool held = play_Lines(script);
     now.reset();
-    return held;
+    return held && !was_Gap_Found();
 }
 
 bool driver::play_Lines(const std::string& script) {
