@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdio>
-#include <ctime>
 #include <list>
 #include <memory>
 #include <stdexcept>
@@ -75,12 +74,10 @@ void make_Certificate(const std::filesystem::path& certificate, const std::files
     serial[0] &= 0x7F;
     need(gnutls_x509_crt_set_serial(made, serial.data(), serial.size()));
     need(gnutls_x509_crt_set_version(made, 3));
-    // The game trusts this one certificate and no other, so it has to last as long as the saves.
-    constexpr std::time_t day = 24 * 3600;
-    constexpr int years = 50;
-    const std::time_t now = std::time(nullptr);
-    need(gnutls_x509_crt_set_activation_time(made, now - day));
-    need(gnutls_x509_crt_set_expiration_time(made, now + years * 365 * day));
+    // The game trusts this one certificate and no other, so it holds whatever the clocks say: one that was made while a
+    // clock was wrong would shut everybody out.
+    need(gnutls_x509_crt_set_activation_time(made, 0));
+    need(gnutls_x509_crt_set_expiration_time(made, GNUTLS_X509_NO_WELL_DEFINED_EXPIRATION));
     need(gnutls_x509_crt_set_dn(made, "CN=Kova3 saves", nullptr));
     const auto add_Name = [&](gnutls_x509_subject_alt_name_t kind, const std::string& name) {
         need(gnutls_x509_crt_set_subject_alt_name(made, kind, name.data(), static_cast<unsigned>(name.size()),

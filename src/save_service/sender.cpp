@@ -35,6 +35,6 @@ std::string get_Sender(const std::string& told) {
     if (inet_pton(AF_INET6, address.c_str(), &parts) != 1)
         return {};
     if (!IN6_IS_ADDR_V4MAPPED(&parts))
-        std::fill(std::begin(parts.s6_addr) + 8, std::end(parts.s6_addr), std::uint8_t{0});
+        std::fill(std::begin(parts.s6_addr) + 6, std::end(parts.s6_addr), std::uint8_t{0});
     return write_New(parts);
 }

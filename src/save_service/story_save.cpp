@@ -153,8 +153,12 @@ bool story_save::read_Critters(const std::string& block, const form_values& info
         who.num = 1;
         who.set_Level(1);
         who.nickname = nickname;
+        // The game tells each thing once; the same one told half a million times would hold up all others.
+        std::set<int> told;
         for (; entries > 0 && read.is_Good(); --entries) {
             const auto code = static_cast<change_code>(read.get_Next_Value());
+            if (!told.insert(code).second)
+                return false;
             if (code == CAPTURED) {
                 read_Whole(read, who);
                 change.isWhole = true;

@@ -37,8 +37,13 @@ constexpr std::size_t mostHeld = 256 << 20;
 constexpr std::size_t longestHead = 16 * 1024;
 /// Enough for many saves to share one write to the disk.
 constexpr int helpers = 64;
+/// A game sends a few KB. Whoever sends much more waits for others who do, and holds up nobody else.
+constexpr std::size_t largeBody = 16 * 1024;
+constexpr int helpersForLarge = 2;
 /// Whoever comes later would not wait for so long.
 constexpr std::size_t mostComparisonsWaiting = 400;
+/// Of these, those of one address.
+constexpr int mostComparisonsFromSender = 20;
 
 /// Every client has one of these two groups. Others take this machine twenty times as long, and a stranger could choose
 /// them.
@@ -86,7 +91,7 @@ web_server::web_server(save_service& answering, const service_settings& given, s
       longestBody(static_cast<std::size_t>(given.body) * 1024),
       mostLines(std::min(static_cast<std::size_t>(given.connections), open_Limits())),
       shown(find_Own_Folder("assets", KOVA3_ASSETS) / "pages"), quick(helpers, mostLines),
-      comparing(doorkeeper::comparisonsAtOnce, mostComparisonsWaiting) {
+      large(helpersForLarge, mostLines), comparing(doorkeeper::comparisonsAtOnce, mostComparisonsWaiting) {
     open_Certificate(certificate, key);
     const sigset_t heard = get_Signals();
     signals = signalfd(-1, &heard, SFD_CLOEXEC | SFD_NONBLOCK);
@@ -201,6 +206,7 @@ void web_server::take_Signals() {
 void web_server::end() {
     close(MHD_quiesce_daemon(daemon));
     quick.end();
+    large.end();
     comparing.end();
     for (const line& one : lines) {
         if (one.now == phase::working && one.reply.empty())
@@ -223,7 +229,10 @@ web_server::line& web_server::accept(MHD_Connection* wire) {
     // At worst the new one goes.
     if (++linesFrom[one.from] > settings.lines && !one.isBalancer)
         drop_Oldest([&](const line& other) { return other.now != phase::working && other.from == one.from; });
-    if (lines.size() > mostLines)
+    // Those go first who have more lines than others: a crowd must not push out a player who greets from far away.
+    const auto share = static_cast<int>(lines.size() / linesFrom.size());
+    if (lines.size() > mostLines &&
+        !drop_Oldest([&](const line& other) { return other.now != phase::working && linesFrom[other.from] >= share; }))
         drop_Oldest([](const line& other) { return other.now != phase::working; });
     return one;
 }
@@ -352,14 +361,27 @@ MHD_Result web_server::ask_Service(line& one, save_service::endpoint at) {
             return;
         }
         // Players whom the service knows come before strangers, however many knock.
-        const auto compare = [this, &one, asked] {
+        const auto leave = [this, asked] {
+            const std::lock_guard hold(comparisonsLock);
+            if (--comparisonsFrom[asked->who.sender] == 0)
+                comparisonsFrom.erase(asked->who.sender);
+        };
+        const auto compare = [this, &one, asked, leave] {
             std::string reply = service.finish(*asked);
+            leave();
             deliver(one, std::move(reply), std::move(asked->counted));
         };
-        if (!comparing.add(compare, asked->known.knowsDevice))
+        const bool isFree = [&] {
+            const std::lock_guard hold(comparisonsLock);
+            return ++comparisonsFrom[asked->who.sender] <= mostComparisonsFromSender;
+        }();
+        if (!isFree || !comparing.add(compare, asked->known.knowsDevice)) {
+            leave();
             deliver(one, reply::failure("maintenance").get_Text());
+        }
     };
-    if (!quick.add(see_To))
+    crew& free = one.body.size() > largeBody ? large : quick;
+    if (!free.add(see_To))
         deliver(one, reply::failure("maintenance").get_Text());
     return MHD_YES;
 }

@@ -7,6 +7,7 @@
 
 #include <chrono>
 #include <list>
+#include <mutex>
 #include <string>
 #include <unordered_map>
 
@@ -79,6 +80,10 @@ private:
     std::size_t held = 0; // bytes
     clock::time_point nextLook{};
 
+    std::mutex comparisonsLock;
+    std::unordered_map<std::string, int> comparisonsFrom;
+
     crew quick;
+    crew large;
     crew comparing;
 };

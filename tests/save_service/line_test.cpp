@@ -34,7 +34,7 @@ TEST(line, a_head_is_understood_or_refused) {
 
 TEST(line, one_network_is_one_sender) {
     EXPECT_EQ(get_Sender("2001:db8::a:b:c:d"), get_Sender("2001:db8:0:0:1::9"));
-    EXPECT_NE(get_Sender("2001:db8::1"), get_Sender("2001:db8:0:1::1"));
+    EXPECT_NE(get_Sender("2001:db8::1"), get_Sender("2001:db8:1::1"));
     EXPECT_EQ(get_Sender("::ffff:1.2.3.4"), "1.2.3.4");
     EXPECT_EQ(get_Sender("9.9.9.9, 1.2.3.4 "), "1.2.3.4") << "the balancer's own word stands last";
     EXPECT_EQ(get_Sender("unknown"), "");
