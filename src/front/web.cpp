@@ -130,6 +130,9 @@ private:
         curl_easy_setopt(to, CURLOPT_TIMEOUT, patience);
         curl_easy_setopt(to, CURLOPT_FAILONERROR, 1L);
         curl_easy_setopt(to, CURLOPT_NOSIGNAL, 1L);
+        // The way to the service beside the game never leads through a proxy.
+        if (find_Companion && !isElsewhere)
+            curl_easy_setopt(to, CURLOPT_PROXY, "");
         std::error_code error;
         if (!isElsewhere && std::filesystem::exists(myLine->certificate, error)) {
             // This one and no other: without the second line those of the machine would do as well.

@@ -151,6 +151,8 @@ private:
     SDL_Rect place{};
     /// Pixels for each of the window's own units: more than one on fine displays.
     double density = 1;
+    /// The last save goes on without a window.
+    bool isLeaving = false;
 };
 
 std::string game_window::open() {
@@ -234,6 +236,7 @@ point game_window::to_Stage(int x, int y) const {
 void game_window::handle(const SDL_Event& event) {
     switch (event.type) {
     case SDL_QUIT:
+        isLeaving = true;
         shown.close();
         break;
     case SDL_WINDOWEVENT:
@@ -267,6 +270,9 @@ void game_window::handle(const SDL_Event& event) {
             break;
         }
         const key_event told{get_Key_Code(key), (key.mod & KMOD_SHIFT) != 0, (key.mod & KMOD_CTRL) != 0};
+        const bool isPress = told.code == KEY_ENTER || told.code == KEY_SPACE || told.code == KEY_ESCAPE;
+        if (event.type == SDL_KEYDOWN && event.key.repeat != 0 && isPress)
+            break;
         if (event.type == SDL_KEYDOWN)
             shown.key_Down(told);
         else
@@ -330,6 +336,9 @@ void game_window::run(bool once) {
         last = now;
         // After a hitch the game goes on where it was instead of hurrying after the clock.
         due = std::min(due, 3 * length);
+        const bool isUnseen = (SDL_GetWindowFlags(window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
+        if (isUnseen && !isLeaving && !(get_Services().web && get_Services().web->is_Busy()))
+            due = 0;
         while (due >= length) {
             due -= length;
             shown.tick();

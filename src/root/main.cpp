@@ -154,6 +154,7 @@ bool main::send_Message(message& what) {
         return true;
     }
     if (auto* ask = what.as<get_level_select_screen_message>()) {
+        save_Quietly();
         ask->select =
             utility_Level_Select::get_Level_Select_By_Level(account::playerProfile->currentPlayingLevel, this);
         return true;
@@ -182,6 +183,7 @@ void main::run() {
         gameObj_Screen::run();
     else
         hand_On([](gameObj_Screen& screen) { screen.run(); });
+    quietSave.run();
     if (isClosing)
         go_On_Closing();
 }

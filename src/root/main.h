@@ -1,5 +1,6 @@
 #pragma once
 
+#include "menus/service_request.h"
 #include "platform/stage.h"
 #include "root/sound_manager.h"
 #include "shell/screen.h"
@@ -45,6 +46,7 @@ private:
     void hand_On(handling handle);
     popup_Story_Save* find_Save() const;
     void go_On_Closing();
+    void save_Quietly();
 
     std::unique_ptr<gameObj_Screen> myScreen;
     std::unique_ptr<clip> curtain;
@@ -54,6 +56,8 @@ private:
     /// The window is to be closed when the story is saved.
     bool isClosing = false;
     int ticksSaved = 0;
+    /// After each level, without a word: for those whose machine goes out.
+    service_request quietSave;
     sound_manager mySoundManager;
     std::string mySponsor = "none";
     std::string myOriginalSponsor = "none";

@@ -1,16 +1,30 @@
 // The end of the game: closing the window saves the story first.
 
+#include "catalogue/utilities.h"
 #include "menus/popup_story_save.h"
 #include "records/account.h"
 #include "records/profile_story.h"
 #include "root/main.h"
 
-void main::close() {
+namespace {
+bool has_Changes() {
     // A new game has not really begun before its first critter, and a story that cannot be true is never saved.
     const profile_story* story = account::playerProfile;
-    const bool hasChanges = account::playerAccount && story && !(story->newGame && story->critterList.empty()) &&
-                            story->need_Any_Save() && story->check_Legal_Save();
-    if (isClosing || !hasChanges) {
+    return account::playerAccount && story && !(story->newGame && story->critterList.empty()) &&
+           story->need_Any_Save() && story->check_Legal_Save();
+}
+} // namespace
+
+/// The answer is not taken: the next save tells the same and more, and replaces this one.
+void main::save_Quietly() {
+    if (has_Changes())
+        quietSave.send(utilities::SERVER_URL, "saveStory", *account::playerAccount,
+                       {{"whichProfile", std::to_string(account::playerProfile->currentProfile)}},
+                       account::playerProfile->write_Save());
+}
+
+void main::close() {
+    if (isClosing || !has_Changes()) {
         isOver = true;
         return;
     }
