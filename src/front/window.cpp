@@ -18,6 +18,16 @@
 #include <string>
 #include <string_view>
 
+#include <sys/syscall.h>
+#include <sys/types.h>
+#include <unistd.h>
+
+/// The library gives everybody on this machine the picture of a window that no card draws. It calls this function in
+/// place of the system's own, and the picture stays with the player.
+extern "C" int shmget(key_t key, std::size_t size, int rights) {
+    return static_cast<int>(syscall(SYS_shmget, key, size, rights & ~077));
+}
+
 namespace {
 
 int get_Key_Code(const SDL_Keysym& key) {

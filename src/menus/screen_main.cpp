@@ -14,6 +14,16 @@
 #include <algorithm>
 #include <iterator>
 
+namespace {
+
+/// Under what the desktop keeps a password. No service may learn what opens another one.
+std::string get_Lock(const std::string& email) {
+    const web_addresses& all = get_Addresses();
+    return all.isAtHome ? email : email + " " + all.saveService;
+}
+
+} // namespace
+
 void screen_Main::init() {
     menu_screen::init();
     play_Sound(*this, "music_intro", "map_intro", SOUND_MUSIC_TYPE, 100);
@@ -76,7 +86,7 @@ void screen_Main::show_Login() {
     myBG->get_Text("emailTF").text = *last;
     // What was sent stays there, also on a desktop that keeps no passwords.
     myBG->get_Text("passwordTF").text = *last == email ? password : "";
-    keptPassword = get_Services().credentials->find_Password(*last);
+    keptPassword = get_Services().credentials->find_Password(get_Lock(*last));
     take_Kept_Password();
 }
 
@@ -136,7 +146,7 @@ void screen_Main::send_Request(const std::string& action) {
     password = myBG->get_Text("passwordTF").text;
     get_Services().settings->set("Email", email);
     get_Services().settings->flush();
-    get_Services().credentials->keep_Password(email, password);
+    get_Services().credentials->keep_Password(get_Lock(email), password);
     myBG->stop_At("loadAccount");
     loader.send(utilities::SERVER_URL, action, email, password);
 }

@@ -6,6 +6,7 @@
 #include "shell/messages.h"
 
 #include <algorithm>
+#include <map>
 
 account::~account() {
     if (std::ranges::any_of(List_Story_profiles, [](const auto& slot) { return slot && slot.get() == playerProfile; }))
@@ -26,6 +27,9 @@ void account::set_Story_Profile(int which, std::unique_ptr<profile_story> newVal
 }
 
 namespace {
+
+/// The save service takes no longer names, and a very long one would hold up the game.
+constexpr std::size_t longestName = 128;
 
 bool is_Between(int value, int least, int most) {
     return value >= least && value <= most;
@@ -52,7 +56,8 @@ bool account::load_Story_Data(const form_values& playerData) {
         story->levelCompleted = completed;
         story->levelAttempted = attempted;
         story->myName = find_Value(playerData, "Nickname" + std::to_string(slot));
-        good = read_Whole_Number(find_Value(playerData, "Version" + std::to_string(slot)), 0, VERSION_SECOND,
+        good = story->myName.size() <= longestName &&
+               read_Whole_Number(find_Value(playerData, "Version" + std::to_string(slot)), 0, VERSION_SECOND,
                                  story->currentVersion);
         slots[static_cast<std::size_t>(slot - 1)] = std::move(story);
     }
@@ -95,7 +100,7 @@ std::unique_ptr<profile_critter> read_Critter(dataExtracter& block, const std::s
     block.get_Next_Value();
     who->set_Level(level);
     who->set_HeldItem(item);
-    if (!block.is_Good() || !profile_story::is_Whole(*who))
+    if (!block.is_Good() || !profile_story::is_Whole(*who) || nickname.size() > longestName)
         return nullptr;
     // An empty nickname becomes the name of the species.
     who->nickname = nickname;
@@ -132,11 +137,13 @@ bool account::load_Story_Profile_Data(const form_values& playerData) {
 
     dataExtracter values(find_Value(playerData, "extra2"));
     values.open_Block();
+    std::map<int, int> told;
     for (int left = values.get_Count(); good && left > 0; --left) {
         const int stat = values.get_Next_Value();
-        const int value = values.get_Next_Value();
-        loaded.add_Extra_Value(stat, value, false);
+        told[stat] = values.get_Next_Value();
     }
+    for (const auto& [stat, value] : told)
+        loaded.extraInfo.push_back({stat, value, false});
     good = good && values.is_Closed();
 
     dataExtracter critters(find_Value(playerData, "extra3"));

@@ -76,8 +76,14 @@ bool holds_Now(const std::filesystem::path& certificate) {
 } // namespace
 
 void make_Certificate(const std::filesystem::path& certificate, const std::filesystem::path& key) {
-    if (std::filesystem::exists(certificate) && std::filesystem::exists(key) && holds_Now(certificate))
-        return;
+    if (std::filesystem::exists(certificate) && std::filesystem::exists(key) && holds_Now(certificate)) {
+        try {
+            open_Certificate(certificate, key);
+            return;
+        } catch (const std::exception& fault) {
+            std::fprintf(stderr, "%s: a new one takes its place\n", fault.what());
+        }
+    }
     const auto need = [](int result) { check(result, "the certificate cannot be made"); };
     gnutls_x509_privkey_t pair = nullptr;
     need(gnutls_x509_privkey_init(&pair));

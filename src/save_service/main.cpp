@@ -107,6 +107,10 @@ int serve(const service_settings& settings) {
             return 0;
     }
 
+    // Whoever else starts meanwhile waits for the new port: a stranger may listen at the last one by now.
+    const int lastPort = folder.read_Port();
+    folder.write_Port(0);
+
     const bool isOwn = settings.certificate.empty();
     const auto certificate = isOwn ? settings.data / "service.pem" : settings.certificate;
     const auto key = isOwn ? settings.data / "service.key" : settings.key;
@@ -115,7 +119,7 @@ int serve(const service_settings& settings) {
 
     save_service service(open_Saves(settings.data), settings.accounts);
     web_server server(service, settings, certificate, key);
-    const int port = server.open(folder.read_Port());
+    const int port = server.open(lastPort);
     if (port == 0) {
         std::fprintf(stderr, "nothing can listen on %s, port %d\n", settings.address.c_str(), settings.port);
         return 1;

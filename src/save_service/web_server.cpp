@@ -226,6 +226,13 @@ web_server::line& web_server::accept(MHD_Connection* wire) {
     line& one = lines.emplace_back(wire, get_Sender(address));
     one.place = std::prev(lines.end());
     one.isBalancer = std::ranges::find(settings.balancers, address) != settings.balancers.end();
+    // The saves beside the game are for its player alone.
+    if (settings.companion &&
+        is_From_Another_User(MHD_get_connection_info(wire, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd)) {
+        ++linesFrom[one.from];
+        drop(one);
+        return one;
+    }
     // At worst the new one goes.
     if (++linesFrom[one.from] > settings.lines && !one.isBalancer)
         drop_Oldest([&](const line& other) { return other.now != phase::working && other.from == one.from; });
