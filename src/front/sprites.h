@@ -43,8 +43,33 @@ public:
     void expect(const std::shared_ptr<const picture>& what, const manner& how);
 
     text_painter& get_Texts() { return texts; }
+    /// Lays on the screen what has been shown since the start, as far as it has changed. False when nothing has.
+    bool finish();
+    void forget_Picture() { isFresh = true; }
+    /// What is seen where nothing lies.
+    rgb ground = 0x2A1440;
+    void show_Line(const SDL_Rect& line, rgb colour);
 
 private:
+    /// One thing laid on the screen.
+    struct step {
+        std::uint64_t sprite = 0;
+        matrix place;
+        double alpha = 1;
+        bool isStretched = false;
+        SDL_Rect box{};
+        const tiles* pieces = nullptr;
+        rgb colour = 0;
+        bool operator==(const step& o) const {
+            return sprite == o.sprite && alpha == o.alpha && isStretched == o.isStretched && colour == o.colour &&
+                   place.a == o.place.a && place.b == o.place.b && place.c == o.place.c && place.d == o.place.d &&
+                   place.tx == o.place.tx && place.ty == o.place.ty && SDL_RectEquals(&box, &o.box);
+        }
+    };
+    void lay(const step& one) const;
+    mutable std::vector<step> steps, stepsBefore;
+    mutable std::uint64_t made = 0;
+    bool isFresh = true;
     /// Size and turn in steps too small to notice, and the colours.
     struct look {
         // The colour first: that is where looks of the same thing differ most.
@@ -58,6 +83,7 @@ private:
         look seen;
         tiles pieces;
         std::uint32_t lastUse = 0;
+        std::uint64_t number = 0;
         /// Kept for small pictures, so that a new colour needs no new drawing.
         raster drawn;
         /// On its way from another thread.

@@ -69,6 +69,13 @@ tiles::tiles(SDL_Renderer* onto, raster drawn) : isOpaque(drawn.is_Opaque()) {
     }
 }
 
+SDL_Rect tiles::get_Box() const {
+    SDL_Rect whole{};
+    for (const tile& one : all)
+        SDL_UnionRect(&whole, &one.box, &whole);
+    return whole;
+}
+
 void tiles::copy(SDL_Renderer* onto, int x, int y, double alpha, const SDL_Rect& window) const {
     const Uint8 shown = to_Byte(alpha);
     for (const tile& one : all) {

@@ -13,6 +13,8 @@ public:
     tiles(SDL_Renderer* onto, raster drawn);
 
     bool is_Empty() const { return all.empty(); }
+    /// What it covers, before it is placed.
+    SDL_Rect get_Box() const;
     /// As large as it was drawn, with its origin on that pixel. `window` is what can be seen.
     void copy(SDL_Renderer* onto, int x, int y, double alpha, const SDL_Rect& window) const;
     /// In another size or turn.

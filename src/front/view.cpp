@@ -66,7 +66,7 @@ matrix stage_view::find_Place(const node& what, bool& moves) const {
                              mix(from.scaleY, to.scaleY), mix(from.rotation, to.rotation));
 }
 
-void stage_view::draw(const clip& root, const matrix& place, std::uint32_t tick, double part) {
+bool stage_view::draw(const clip& root, const matrix& place, std::uint32_t tick, double part) {
     now = tick;
     between = part;
     pictures.start(place.a);
@@ -81,6 +81,7 @@ void stage_view::draw(const clip& root, const matrix& place, std::uint32_t tick,
     scale = place.a;
     outer.how.moves = picturesAtScale < settled;
     draw_Node(root, outer);
+    return pictures.finish();
 }
 
 void stage_view::expect(const node& what, const passed& outer) {
@@ -143,8 +144,5 @@ void stage_view::draw_Caret(const text_field& what, const matrix& place) {
     const SDL_Rect line{static_cast<int>(std::lround(caret.x)), static_cast<int>(std::lround(caret.y)),
                         std::max(1, static_cast<int>(std::lround(caret.width))),
                         static_cast<int>(std::lround(caret.height))};
-    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_NONE);
-    SDL_SetRenderDrawColor(renderer, static_cast<Uint8>(what.style.colour >> 16),
-                           static_cast<Uint8>(what.style.colour >> 8), static_cast<Uint8>(what.style.colour), 255);
-    SDL_RenderFillRect(renderer, &line);
+    pictures.show_Line(line, what.style.colour);
 }

@@ -11,7 +11,12 @@ public:
 
     /// Draws one picture of the clip. `part` says how far the time between the last two ticks has run, from 0 to 1:
     /// what moves is shown that far between its two places.
-    void draw(const clip& root, const matrix& place, std::uint32_t tick, double part);
+    /// False when nothing has changed since the last picture.
+    bool draw(const clip& root, const matrix& place, std::uint32_t tick, double part);
+
+    /// The next picture is laid whole: what was on the screen is gone.
+    void forget_Picture() { pictures.forget_Picture(); }
+    void set_Ground(rgb colour) { pictures.ground = colour; }
 
     text_painter& get_Texts() { return pictures.get_Texts(); }
 

@@ -159,6 +159,8 @@ private:
     pointer_shape pointer = pointer_shape::arrow;
     /// Where the picture lies in the window, in pixels, with its proportions kept.
     SDL_Rect place{};
+    bool isStale = true;
+    bool keepsPicture = false;
     /// Pixels for each of the window's own units: more than one on fine displays.
     double density = 1;
     /// The last save goes on without a window.
@@ -250,6 +252,7 @@ void game_window::handle(const SDL_Event& event) {
         shown.close();
         break;
     case SDL_WINDOWEVENT:
+        isStale = true;
         fit();
         break;
     case SDL_MOUSEMOTION:
@@ -319,14 +322,19 @@ void game_window::listen_For_Text() {
 }
 
 void game_window::draw(double part) {
-    // The borders beside the picture.
-    SDL_RenderSetViewport(renderer.get(), nullptr);
-    SDL_SetRenderDrawColor(renderer.get(), 0x2A, 0x14, 0x40, 255);
-    SDL_RenderClear(renderer.get());
+    // A graphics card forgets what it has shown, and a window what was covered.
+    if (isStale || !keepsPicture) {
+        // The borders beside the picture.
+        SDL_RenderSetViewport(renderer.get(), nullptr);
+        SDL_SetRenderDrawColor(renderer.get(), 0x2A, 0x14, 0x40, 255);
+        SDL_RenderClear(renderer.get());
+        view->forget_Picture();
+        isStale = false;
+    }
     SDL_RenderSetViewport(renderer.get(), &place);
     const double scale = 1.0 * place.w / stage::width;
-    view->draw(shown.root, {scale, 0, 0, scale, 0, 0}, shown.get_Tick(), part);
-    SDL_RenderPresent(renderer.get());
+    if (view->draw(shown.root, {scale, 0, 0, scale, 0, 0}, shown.get_Tick(), part))
+        SDL_RenderPresent(renderer.get());
 }
 
 void game_window::run(bool once) {
@@ -334,6 +342,7 @@ void game_window::run(bool once) {
     SDL_GetRendererInfo(renderer.get(), &info);
     constexpr Uint32 card = SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC;
     const bool waits = (info.flags & card) == card;
+    keepsPicture = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
     const double length = 1.0 / stage::ticksPerSecond;
     const auto frequency = static_cast<double>(SDL_GetPerformanceFrequency());
     Uint64 last = SDL_GetPerformanceCounter();

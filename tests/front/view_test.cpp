@@ -21,7 +21,9 @@ class views : public testing::Test {
 protected:
     views()
         : surface(SDL_CreateRGBSurfaceWithFormat(0, 100, 60, 32, SDL_PIXELFORMAT_ARGB8888)),
-          renderer(SDL_CreateSoftwareRenderer(surface)), view(std::in_place, renderer) {}
+          renderer(SDL_CreateSoftwareRenderer(surface)), view(std::in_place, renderer) {
+        view->set_Ground(0xFFFFFF);
+    }
     ~views() override {
         view.reset();
         SDL_DestroyRenderer(renderer);
@@ -31,8 +33,6 @@ protected:
     views& operator=(const views&) = delete;
 
     void draw(std::uint32_t tick = 1, double part = 1) {
-        SDL_SetRenderDrawColor(renderer, 255, 255, 255, 255);
-        SDL_RenderClear(renderer);
         view->draw(root, {}, tick, part);
         SDL_RenderFlush(renderer);
     }
