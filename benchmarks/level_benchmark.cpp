@@ -7,6 +7,7 @@
 #include "front/sdl_ptr.h"
 #include "front/view.h"
 #include "level/screen_level.h"
+#include "platform/own_folder.h"
 #include "records/account.h"
 #include "records/profile_critter.h"
 #include "root/assets.h"
@@ -35,7 +36,7 @@ std::unique_ptr<profile_critter> make_Critter(int species, int level, int attack
 class crowded_Level {
 public:
     crowded_Level() {
-        open_Assets(KOVA3_ASSETS);
+        open_Assets(find_Own_Folder("assets"));
         game.root.add_Child(root);
         game.listener = &root;
         root.init();

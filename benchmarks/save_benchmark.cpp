@@ -3,6 +3,7 @@
 // SQLite transactions that write as many pages to the same disk: build/bench/bin/save_benchmark [SECONDS]
 
 #include "catalogue/utilities.h"
+#include "platform/own_folder.h"
 #include "save_service/played_story.h"
 #include "save_service/schema.h"
 #include "save_service/story_store.h"
@@ -270,7 +271,7 @@ double let_Arrive(const real_service& service, int seconds) {
 
 int main(int count, char** words) {
     const int seconds = count > 1 ? std::max(1, std::atoi(words[1])) : 5;
-    open_Assets(KOVA3_ASSETS);
+    open_Assets(find_Own_Folder("assets"));
     utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
     constexpr int players = 50;
     const int pages = count_Pages();

@@ -1,6 +1,8 @@
 // From the start of the program to the first picture of the title, against the time that the plain converter takes for
 // the same drawing. The ratio should stay below 1.1.
 
+#include "platform/own_folder.h"
+
 #include <chrono>
 #include <cstdio>
 #include <string>
@@ -25,7 +27,7 @@ double measure(const std::string& command) {
 }
 
 void Start(benchmark::State& state) {
-    const std::string title = std::string(KOVA3_ASSETS) + "/art/menus/bg_main.svg";
+    const std::string title = find_Own_Folder("assets") / "art/menus/bg_main.svg";
     const std::string convert = "rsvg-convert '" + title + "' >/dev/null";
     const std::string open = "SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy '" + std::string(KOVA3_PROGRAM) + "' --once";
     double plain = 0, own = 0;

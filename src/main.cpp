@@ -42,7 +42,7 @@ void take_Memory_For_Pictures() {
 /// Opens the game in a window, with all that this machine offers.
 int play(const std::filesystem::path& assets, const std::string& sponsor, bool once) {
     take_Memory_For_Pictures();
-    start_Services(find_Own_Folder("sounds", KOVA3_SOUNDS).string());
+    start_Services(find_Own_Folder("sounds").string());
     const auto companion = is_Service_Chosen() ? nullptr : std::make_shared<save_companion>(get_User_Folder());
     connect_Saves(get_User_Folder(), companion);
     if (companion)
@@ -79,7 +79,7 @@ int main(int count, char** written) {
     const std::vector<std::string> words(written + 1, written + count);
     const bool isPlaying = words.size() <= 2 && (words.empty() || !words[0].starts_with("-"));
     try {
-        const std::filesystem::path assets = find_Own_Folder("assets", KOVA3_ASSETS);
+        const std::filesystem::path assets = find_Own_Folder("assets");
         if (const std::string missing = find_Missing(assets); !missing.empty()) {
             complain(missing, isPlaying);
             return 1;

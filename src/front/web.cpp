@@ -130,8 +130,8 @@ private:
         curl_easy_setopt(to, CURLOPT_TIMEOUT, patience);
         curl_easy_setopt(to, CURLOPT_FAILONERROR, 1L);
         curl_easy_setopt(to, CURLOPT_NOSIGNAL, 1L);
-        // The way to the service beside the game never leads through a proxy.
-        if (find_Companion && !isElsewhere)
+        // No proxy of an office or school can reach this machine.
+        if (address.starts_with("https://127.0.0.1:"))
             curl_easy_setopt(to, CURLOPT_PROXY, "");
         std::error_code error;
         if (!isElsewhere && std::filesystem::exists(myLine->certificate, error)) {

@@ -140,7 +140,7 @@ int main(int count, char** words) {
     }
     // What it keeps is for its own eyes.
     umask(077);
-    const auto assets = find_Own_Folder("assets", KOVA3_ASSETS);
+    const auto assets = find_Own_Folder("assets");
     set_Asset_Folder(assets);
     utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
     try {

@@ -90,7 +90,7 @@ web_server::web_server(save_service& answering, const service_settings& given, s
     : service(answering), settings(given), certificate(std::move(certificate_File)), key(std::move(key_File)),
       longestBody(static_cast<std::size_t>(given.body) * 1024),
       mostLines(std::min(static_cast<std::size_t>(given.connections), open_Limits())),
-      shown(find_Own_Folder("assets", KOVA3_ASSETS) / "pages"), quick(helpers, mostLines),
+      shown(find_Own_Folder("assets") / "pages"), quick(helpers, mostLines),
       large(helpersForLarge, mostLines), comparing(doorkeeper::comparisonsAtOnce, mostComparisonsWaiting) {
     open_Certificate(certificate, key);
     const sigset_t heard = get_Signals();

@@ -9,6 +9,7 @@
 #include "battle/effects.h"
 #include "battle/stages.h"
 #include "catalogue/texts.h"
+#include "platform/own_folder.h"
 #include "practice.h"
 #include "root/assets.h"
 
@@ -158,7 +159,7 @@ int main(int count, char** given) {
         std::puts("attack_list [NUMBER] [--user|--target ability|item NUMBER]...   prints what attacks do");
         return 1;
     }
-    open_Assets(KOVA3_ASSETS);
+    open_Assets(find_Own_Folder("assets"));
     for (const attack_row* row : get_Attack_Rows()) {
         if (only && row->num != only)
             continue;

@@ -6,6 +6,7 @@
 #include "battle/holds.h"
 #include "battle/stages.h"
 #include "field/field_object.h"
+#include "platform/own_folder.h"
 #include "practice.h"
 #include "root/assets.h"
 
@@ -15,7 +16,7 @@ namespace {
 
 /// Fights with the real art: strikes and bites wait for its labels.
 struct attacks : testing::Test {
-    attacks() { open_Assets(KOVA3_ASSETS); }
+    attacks() { open_Assets(find_Own_Folder("assets")); }
 
     practice field;
     critter& user = field.add_Tower(0, 60, field.new_Record(51));
@@ -561,7 +562,7 @@ TEST_F(attacks, of_a_thief_spare_the_candies_of_its_own_side) {
 }
 
 TEST(story_attacks, strike_at_spots) {
-    open_Assets(KOVA3_ASSETS);
+    open_Assets(find_Own_Folder("assets"));
     spots field;
     critter& boss = field.add_Standing(0);
     critter& placed = field.add_Tower(0, 60);

@@ -1,4 +1,5 @@
 #include "attacks/attack_row.h"
+#include "platform/own_folder.h"
 #include "practice.h"
 #include "root/assets.h"
 
@@ -53,7 +54,7 @@ void expect_Free(critter& who) {
 /// All attacks, by and against drawn abilities and items, while critters come and go. Other seeds (--gtest_shuffle
 /// --gtest_repeat=20) fight other battles.
 TEST(melees, leave_nobody_in_a_wrong_state) {
-    open_Assets(KOVA3_ASSETS);
+    open_Assets(find_Own_Folder("assets"));
     const auto seed = static_cast<std::uint32_t>(testing::UnitTest::GetInstance()->random_seed());
     for (std::size_t next = 0; next < get_Attack_Rows().size();) {
         const std::size_t first = next;

@@ -11,6 +11,7 @@
 #include "battle/held_item_row.h"
 #include "catalogue/texts.h"
 #include "items/finder_held_items.h"
+#include "platform/own_folder.h"
 #include "practice.h"
 #include "records/finder_critter_info.h"
 #include "root/assets.h"
@@ -227,7 +228,7 @@ void examiner::check_Sums(const std::set<int>& growers) {
 } // namespace
 
 int main(int count, char** words) {
-    open_Assets(KOVA3_ASSETS);
+    open_Assets(find_Own_Folder("assets"));
     const std::set<std::string> asked(words + 1, words + count);
     const bool isTest = asked.contains("--test");
     examiner all(isTest);

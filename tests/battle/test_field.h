@@ -11,6 +11,7 @@
 #include "catalogue/constants.h"
 #include "items/finder_held_items.h"
 #include "items/finder_items.h"
+#include "platform/own_folder.h"
 #include "records/profile_critter.h"
 #include "root/assets.h"
 #include "shell/messages.h"
@@ -52,7 +53,7 @@ public:
     explicit test_field(std::uint32_t seed = 1) : battle(nullptr) {
         Rndm::seed(seed);
         if (!utilities::ITEM_UTILITY) {
-            open_Assets(KOVA3_ASSETS);
+            open_Assets(find_Own_Folder("assets"));
             utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
         }
         utilities::GRAPHIC_UTILITY = std::make_unique<plain_Graphics>();

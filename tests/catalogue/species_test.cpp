@@ -1,6 +1,7 @@
 #include "catalogue/constants.h"
 #include "catalogue/utilities.h"
 #include "platform/data_file.h"
+#include "platform/own_folder.h"
 #include "records/finder_critter_info.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
@@ -17,7 +18,7 @@ namespace {
 class species_Catalogue : public testing::Test {
 protected:
     species_Catalogue() {
-        set_Asset_Folder(KOVA3_ASSETS);
+        set_Asset_Folder(find_Own_Folder("assets"));
         utilities::CRITTER_INFO_UTILITY = std::make_unique<finder_Critter_Info>();
         Rndm::seed(3);
     }

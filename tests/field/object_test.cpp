@@ -92,7 +92,7 @@ TEST_F(objects, move_their_picture_on_as_their_row_says) {
                        {{.way = course::lies, .plays = true}, 3}};
     for (const auto& one : cases) {
         SCOPED_TRACE(&one - cases);
-        const path_effect_object& sent = send_Object(ofEnemy, one.row, {}, nullptr, new_Clip("gfx_hit"));
+        path_effect_object& sent = send_Object(ofEnemy, one.row, {}, nullptr, new_Clip("gfx_hit"));
         ASSERT_EQ(sent.get_Gfx()->get_Total_Frames(), 8);
         field.run(10);
         EXPECT_EQ(sent.get_Gfx()->get_Frame(), one.frame);

@@ -1,6 +1,7 @@
 #include "front/keyring.h"
 #include "front/sound_device.h"
 #include "front/web.h"
+#include "platform/own_folder.h"
 
 #include <chrono>
 #include <cstdlib>
@@ -22,7 +23,7 @@ bool wait_Until(test isTrue, std::chrono::milliseconds most = std::chrono::secon
 
 TEST(sound_device, plays_several_sounds_at_once_from_any_place) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    sound_device device(KOVA3_SOUNDS);
+    sound_device device(find_Own_Folder("sounds"));
     ASSERT_TRUE(device.is_Open());
     EXPECT_EQ(device.play("noSuchSound", 0, 1, 0), nullptr);
 

@@ -1,4 +1,5 @@
 #include "front/sound_mixer.h"
+#include "platform/own_folder.h"
 #include "records/account.h"
 
 #include <chrono>
@@ -16,7 +17,7 @@ std::shared_ptr<const sound_file> read(const std::string& sound) {
     static std::map<std::string, std::shared_ptr<const sound_file>> known;
     std::shared_ptr<const sound_file>& one = known[sound];
     if (!one) {
-        one = std::make_shared<sound_file>(std::string(KOVA3_SOUNDS "/") + sound + ".ogg");
+        one = std::make_shared<sound_file>(find_Own_Folder("sounds") / (sound + ".ogg"));
         one->need(one->get_Length());
         while (one->get_Ready() < one->get_Length())
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -87,7 +88,7 @@ TEST(sound_mixer, begins_and_ends_without_a_click) {
 }
 
 TEST(sounds, effects_begin_and_end_in_silence) {
-    for (const auto& file : std::filesystem::directory_iterator(KOVA3_SOUNDS)) {
+    for (const auto& file : std::filesystem::directory_iterator(find_Own_Folder("sounds"))) {
         const std::string name = file.path().stem();
         // Music that goes round need not.
         if (name.starts_with("music_") || name == "battleWildMusic")

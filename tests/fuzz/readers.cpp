@@ -3,6 +3,7 @@
 #include "catalogue/utilities.h"
 #include "items/finder_items.h"
 #include "platform/data_file.h"
+#include "platform/own_folder.h"
 #include "records/account.h"
 #include "save_service/schema.h"
 #include "save_service/story_store.h"
@@ -14,7 +15,7 @@ namespace {
 void open_Catalogue() {
     if (utilities::ITEM_UTILITY)
         return;
-    set_Asset_Folder(KOVA3_ASSETS);
+    set_Asset_Folder(find_Own_Folder("assets"));
     utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
 }
 

@@ -8,6 +8,7 @@
 #include "level/critter_block.h"
 #include "level/screen_level.h"
 #include "platform/library.h"
+#include "platform/own_folder.h"
 #include "platform/services.h"
 #include "platform/text_field.h"
 #include "records/account.h"
@@ -81,7 +82,7 @@ public:
     explicit test_level(std::uint32_t seed = 1) {
         get_Services() = services();
         account::SHOW_BATTLE_TEXT = false;
-        open_Assets(KOVA3_ASSETS);
+        open_Assets(find_Own_Folder("assets"));
         static const std::shared_ptr<const clip_art> map = [] {
             library::get().add_Maker([](std::string_view name) { return name == "test_map" ? map : nullptr; });
             return make_Test_Map();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/own_folder.h"
 #include "platform/services.h"
 #include "platform/text_field.h"
 #include "records/account.h"
@@ -45,7 +46,7 @@ protected:
         account::MUSIC_VOLUME = 0.3;
         account::EFFECTS_VOLUME = 0.5;
         account::SHOW_BATTLE_TEXT = true;
-        open_Assets(KOVA3_ASSETS);
+        open_Assets(find_Own_Folder("assets"));
         start();
     }
 

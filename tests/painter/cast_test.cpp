@@ -3,6 +3,7 @@
 #include "painter/creature.h"
 #include "painter/critter_clips.h"
 #include "platform/data_file.h"
+#include "platform/own_folder.h"
 #include "root/assets.h"
 
 #include <algorithm>
@@ -120,7 +121,7 @@ struct member {
 } // namespace
 
 TEST(cast, every_species_has_its_own_picture_inside_its_room) {
-    open_Assets(KOVA3_ASSETS);
+    open_Assets(find_Own_Folder("assets"));
     std::vector<member> cast;
     int line = 0;
     for (int num = 1; num <= LAST_SPECIES; ++num) {

@@ -1,6 +1,7 @@
 #include "painter/kit.h"
 #include "platform/clip.h"
 #include "platform/library.h"
+#include "platform/own_folder.h"
 #include "root/assets.h"
 
 #include <map>
@@ -11,7 +12,7 @@
 namespace {
 
 std::unique_ptr<clip> get_Clip(const std::string& name) {
-    open_Assets(KOVA3_ASSETS);
+    open_Assets(find_Own_Folder("assets"));
     EXPECT_TRUE(library::get().find(name)) << name;
     return new_Clip(name);
 }
@@ -24,7 +25,7 @@ void advance(clip& shown, int ticks) {
 } // namespace
 
 TEST(critter_clip, all_names_of_the_cast_exist_and_no_others) {
-    open_Assets(KOVA3_ASSETS);
+    open_Assets(find_Own_Folder("assets"));
     std::vector<std::string> forms{"", "_m", "_m_2", "_f", "_t", "_fire", "_shadow", "_normal", "_electric"};
     for (const char* word : {"bug", "dark", "dragon", "fairy", "fighting", "flying", "ghost", "grass", "ground", "ice",
                              "poison", "psychic", "rock", "steel", "water"})
@@ -103,7 +104,7 @@ TEST(critter_clip, shadows_move_inside_a_clip_that_loops_holds_or_starts_late) {
 }
 
 TEST(avatar_clip, every_person_has_its_pictures) {
-    open_Assets(KOVA3_ASSETS);
+    open_Assets(find_Own_Folder("assets"));
     for (const char* direction : {"front", "left", "back"}) {
         for (const char* name :
              {"char_keeper_boy_bike_", "char_keeper_girl_surf_", "char_monk_walk_", "char_figure_in_the_dark_stand_"})

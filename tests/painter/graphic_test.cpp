@@ -3,6 +3,7 @@
 #include "catalogue/formulas.h"
 #include "catalogue/utilities.h"
 #include "platform/clip.h"
+#include "platform/own_folder.h"
 #include "records/profile_critter.h"
 #include "root/assets.h"
 #include "shell/rndm.h"
@@ -38,7 +39,7 @@ std::string get_Name(finder_Graphic& finder, const picture_case& c) {
 } // namespace
 
 TEST(graphic, records_choose_the_picture) {
-    open_Assets(KOVA3_ASSETS);
+    open_Assets(find_Own_Folder("assets"));
     finder_Graphic finder;
     const picture_case cases[] = {
         {.num = 7, .variant = 0, .name = "critter_007"},
@@ -77,7 +78,7 @@ TEST(graphic, size_follows_the_species) {
     for (const auto& c : cases)
         EXPECT_NEAR(get_Height_On_Map(c.num, c.metres), c.height, 0.001);
 
-    open_Assets(KOVA3_ASSETS);
+    open_Assets(find_Own_Folder("assets"));
     finder_Graphic finder;
     profile_critter species;
     species.num = 25;
@@ -97,7 +98,7 @@ TEST(graphic, size_follows_the_species) {
 }
 
 TEST(graphic, a_new_picture_takes_over_the_tint_but_charged_ones_shine_in_their_own_colour) {
-    open_Assets(KOVA3_ASSETS);
+    open_Assets(find_Own_Folder("assets"));
     finder_Graphic finder;
     clip old;
     old.colour = {0x123456, 0.5};
@@ -111,7 +112,7 @@ TEST(graphic, a_new_picture_takes_over_the_tint_but_charged_ones_shine_in_their_
 }
 
 TEST(graphic, people_turn_by_mirroring) {
-    open_Assets(KOVA3_ASSETS);
+    open_Assets(find_Own_Folder("assets"));
     finder_Graphic finder;
     const auto right = finder.get_Player_Graphic(1, "right", 50);
     EXPECT_EQ(right->get_Art()->name, "char_keeper_boy_walk_left");

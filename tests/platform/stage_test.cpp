@@ -1,4 +1,5 @@
 #include "platform/library.h"
+#include "platform/own_folder.h"
 #include "platform/services.h"
 #include "platform/stage.h"
 #include "platform/svg_art.h"
@@ -152,7 +153,7 @@ TEST_F(stages, edits_the_input_field_with_the_focus) {
 }
 
 TEST_F(stages, drags_the_knob_of_a_slider_in_steps) {
-    library::get().set_Folder(KOVA3_ASSETS "/art");
+    library::get().set_Folder(find_Own_Folder("assets") / "art");
     slider volume(0, 1, 0.01, 0.1, 0.3);
     volume.x = 200;
     volume.y = 300;

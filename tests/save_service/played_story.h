@@ -3,6 +3,7 @@
 #include "catalogue/item_utility.h"
 #include "catalogue/utilities.h"
 #include "items/finder_items.h"
+#include "platform/own_folder.h"
 #include "records/account.h"
 #include "root/assets.h"
 #include "save_service/real_service.h"
@@ -27,7 +28,7 @@ class game_memory {
 public:
     explicit game_memory(visitor& who) : by(who) {
         if (!utilities::ITEM_UTILITY) {
-            open_Assets(KOVA3_ASSETS);
+            open_Assets(find_Own_Folder("assets"));
             utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
         }
         account::playerAccount = std::make_unique<account>(who.myEmail, who.myPass, root);

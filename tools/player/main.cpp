@@ -1,8 +1,10 @@
+#include "root/main.h"
+
 #include "career.h"
+#include "platform/own_folder.h"
 #include "platform/services.h"
 #include "records/account.h"
 #include "root/assets.h"
-#include "root/main.h"
 
 #include <algorithm>
 #include <fstream>
@@ -37,9 +39,11 @@ constexpr const char* usage =
 
 struct wishes {
     std::map<std::string, std::string> words = {
-        {"careers", "24"}, {"first", "1"},    {"last", "19"},    {"hours", "2"},           {"exam", "0"},
-        {"strength", "0"}, {"training", "0"}, {"beginner", "0"}, {"assets", KOVA3_ASSETS}, {"without", "0"},
-        {"keep", ""},      {"pictures", ""},  {"story", ""}};
+        {"careers", "24"}, {"first", "1"},    {"last", "19"},
+        {"hours", "2"},    {"exam", "0"},     {"strength", "0"},
+        {"training", "0"}, {"beginner", "0"}, {"assets", find_Own_Folder("assets")},
+        {"without", "0"},  {"keep", ""},      {"pictures", ""},
+        {"story", ""}};
     int number(const char* word) const { return std::stoi(words.at(word)); }
 };
 
