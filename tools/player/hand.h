@@ -113,7 +113,8 @@ protected:
     bool isBursting = false;
     double leastLife = 1e12;
     long lastProgress = 0;
-    std::map<const path_effect*, seen_object> objects;
+    /// In the order in which they came: no choice may hang on where something lies in memory.
+    std::vector<std::pair<const path_effect*, seen_object>> objects;
     std::vector<seen_object> throwers;
     long ticks = 0;
     std::map<const critter*, int> lives;

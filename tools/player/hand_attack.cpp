@@ -16,7 +16,7 @@ void hand::choose_Attacks() {
         }
         slowest.push_back({pace, who});
     }
-    std::ranges::sort(slowest);
+    std::ranges::stable_sort(slowest, {}, &std::pair<double, critter_Tower*>::first);
     int place = 0;
     for (const auto& [pace, who] : slowest) {
         // Somebody else has to do the damage.

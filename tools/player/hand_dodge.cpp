@@ -9,6 +9,9 @@ namespace {
 /// What flies or lies about and can hurt the party, as the last look has found it.
 std::vector<const path_effect*> found;
 
+/// The player looks at them in every second tick, at speed 4.
+constexpr int updatesBetween = 8;
+
 bool collect(const path_effect& which) {
     // What fills the field cannot be dodged.
     constexpr double widest = 300;
@@ -46,7 +49,15 @@ void hand::watch_Objects() {
     for (auto& [which, seen] : objects)
         seen.isThere = false;
     for (const path_effect* which : found) {
-        seen_object& seen = objects[which];
+        auto known = std::ranges::find(objects, which, &std::pair<const path_effect*, seen_object>::first);
+        // A new one may lie in memory where another one has ended since the last look.
+        if (known != objects.end() && which->step <= updatesBetween) {
+            objects.erase(known);
+            known = objects.end();
+        }
+        if (known == objects.end())
+            known = objects.insert(known, {which, {}});
+        seen_object& seen = known->second;
         const point now{which->x, which->y};
         if (seen.looks == 0)
             know_Look(seen, *which);
@@ -140,22 +151,22 @@ void hand::dodge() {
     struct threat {
         double soon;
         critter_Tower* who;
-        const path_effect* which;
+        seen_object* which;
     };
     std::vector<threat> threats;
     for (critter_Tower* one : get_Ready()) {
         if (!one->inPlay || !one->currentSpot || one->trapped > 0)
             continue;
-        for (const auto& [which, seen] : objects) {
+        for (auto& [which, seen] : objects) {
             const double soon = get_Danger({one->currentSpot->gfx.x, one->currentSpot->gfx.y}, seen, one);
             if (soon < 260 && !is_Immune(one, seen))
-                threats.push_back({soon, one, which});
+                threats.push_back({soon, one, &seen});
         }
     }
-    std::ranges::sort(threats, {}, &threat::soon);
+    std::ranges::stable_sort(threats, {}, &threat::soon);
     for (const threat& next : threats) {
         // What has been fled from twice follows its victim.
-        seen_object& from = objects.find(next.which)->second;
+        seen_object& from = *next.which;
         if (!from.chases && from.fled < 3 && run_Away(*next.who, next.soon)) {
             ++from.fled;
             return;

@@ -358,7 +358,7 @@ void tidy_Storage(profile_story& story, const attack_experience& attacks) {
             duel = std::max(duel, rate_Attack(*one, move, {}, attacks, 1));
         all.push_back({(best.damage + duel) * (1 + 2 * (1 - best.pace)) * (one->shiny > 0 ? 1.5 : 1), one.get()});
     }
-    std::ranges::sort(all, std::greater());
+    std::ranges::stable_sort(all, std::greater(), &std::pair<double, profile_critter*>::first);
     for (std::size_t i = most; i < all.size(); ++i)
         all[i].second->release();
     story.successful_Save();
