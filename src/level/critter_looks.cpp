@@ -91,6 +91,9 @@ mark get_Mark(const node& shown) {
         return mark::stage;
     if (art == "do_ability")
         return mark::name;
+    // What ails it stands over its picture; the sparks of a blow lie on it.
+    if (art == "gfx_paralysis" && shown.y == 0)
+        return mark::none;
     // What it has become immune to stays with it, and the player has to read it in the middle of a fight.
     const bool isResistance = art.starts_with("do_potion_buff_");
     return isResistance || std::ranges::find(conditions, art) != conditions.end() ? mark::condition : mark::none;

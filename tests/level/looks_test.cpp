@@ -1,6 +1,7 @@
 #include "battle/ability.h"
 #include "battle/battle_text.h"
 #include "battle/candy.h"
+#include "battle/conditions.h"
 #include "battle/flight.h"
 #include "battle/movement.h"
 #include "level/crowd.h"
@@ -73,6 +74,19 @@ TEST(looks, what_an_effect_shows_stays_with_its_critter_at_the_upper_edge) {
     };
     const double inTheMiddle = get_Distance(0);
     EXPECT_NEAR(get_Distance(-220), inTheMiddle, 0.01);
+}
+
+TEST(looks, only_a_condition_hangs_over_the_head_not_the_sparks_of_a_blow) {
+    for (const bool isParalysed : {false, true}) {
+        test_level level;
+        critter& who = level.add_Enemy(25, 5);
+        std::unique_ptr<effects> shown = new_Clip_Timer(who, new_Clip("gfx_paralysis"));
+        if (isParalysed)
+            shown = std::make_unique<effects_Paralysis>(who);
+        who.add_Effect(std::move(shown));
+        level.run(5);
+        EXPECT_EQ(is_Shown(who.figure, "gfx_paralysis"), !isParalysed);
+    }
 }
 
 TEST(looks, no_label_lies_on_a_sweet) {
