@@ -27,10 +27,11 @@ constexpr point labelSize{50, 13};
 constexpr double highestSign = 46;
 constexpr double ailSize = 26;
 constexpr point stageSize{44, 15};
-constexpr double nameHeight = 18;
-constexpr double nameBelowFeet = 10;
+constexpr point nameSize{80, 18};
 /// How far the drawing of a name hangs under its own middle.
 constexpr double nameHangs = 32;
+/// What a pin takes above the bar.
+constexpr double pinHeight = 38;
 
 // In pixels of the map.
 /// What a party critter has to itself without covering spots and roads.
@@ -63,6 +64,11 @@ double get_Breath(const critter& who, int speed) {
     const attack* next = who.myAttack.get();
     const double left = next ? 1.0 * std::max(who.myCooldown, next->myCooldown) / speed : 0;
     return left > 0 && left <= windup ? 1 - left / windup : 0;
+}
+
+/// At the edge a sign is read as a whole as long as its critter is there.
+double keep_On_Stage(double x, double wide) {
+    return x < 0 || x > stage::width ? x : std::clamp(x, wide / 2 + 2, stage::width - wide / 2 - 2);
 }
 
 void ease(double& value, double goal, double step) {
@@ -111,10 +117,10 @@ void lost_life::show(clip& white, double left, int sinceBlow) {
     white.scaleX = shown;
 }
 
-critter_looks::critter_looks(critter& shown, clip& signLayer, clip& layerAbove)
+critter_looks::critter_looks(critter& shown, clip& signLayer, clip& layerOfNames, clip& layerAbove)
     : who(shown), life(shown.life), level(shown.myProfile.get_Level(true)), shadow(new_Clip("gfx_critter_shadow")),
       track(new_Clip("gfx_life_track")), lossMark(track->get_Clip("loss")), loss(shown.get_Life_Share()),
-      above(layerAbove) {
+      nameLayer(layerOfNames), above(layerAbove) {
     who.figure.add_Child_At(*shadow, 0);
     // Scripts that play a level look for the bar of "enemy".
     bar.name = who.name;
@@ -130,8 +136,9 @@ critter_looks::critter_looks(critter& shown, clip& signLayer, clip& layerAbove)
 critter_looks::~critter_looks() {
     who.remove_Filter(this);
     // What still ails it comes along when it enters the field again.
-    while (!marks.get_Children().empty())
-        who.figure.add_Child(*marks.get_Children().front());
+    for (const clip* holder : {&marks, &names})
+        while (!holder->get_Children().empty())
+            who.figure.add_Child(*holder->get_Children().front());
 }
 
 stance critter_looks::get_Stance(const critter& who, double height, double zoom, bool onSpot) {
@@ -157,7 +164,8 @@ bool critter_looks::run(const scene& now) {
     const double zoom = isLifted ? 1 : mapZoom;
     const point at = isLifted ? point{who.x, who.y} : point{now.map.x + who.x * mapZoom, now.map.y + who.y * mapZoom};
     constexpr double border = 150;
-    signs.visible = at.x > -border && at.x < stage::width + border && at.y > -border && at.y < stage::height + border;
+    names.visible = signs.visible =
+        at.x > -border && at.x < stage::width + border && at.y > -border && at.y < stage::height + border;
     if (!signs.visible) {
         catchSign = nullptr;
         thiefSign = nullptr;
@@ -173,6 +181,7 @@ bool critter_looks::run(const scene& now) {
     take_Marks();
     place_Marks();
     show_Pins(isLifted);
+    place_Names();
     return true;
 }
 
@@ -191,10 +200,7 @@ void critter_looks::place_Signs(point at, double zoom) {
     const double down = std::clamp(highestSign - (head + labelTop), 0.0, 2 * half);
     hook = {at.x, head + down};
     barBox = {at.x - barWidth / 2, hook.y + bar.y, barWidth, barHeight * barSize};
-    // At the edge it is read as a whole as long as its critter is there.
-    const double labelAt = at.x < 0 || at.x > stage::width
-                               ? at.x
-                               : std::clamp(at.x, labelSize.x / 2 + 2, stage::width - labelSize.x / 2 - 2);
+    const double labelAt = keep_On_Stage(at.x, labelSize.x);
     labelBox = {labelAt - labelSize.x / 2, hook.y + labelTop, labelSize.x, labelSize.y};
     who.critterStats->x = labelAt - at.x;
     who.critterStats->y = labelTop + labelSize.y / 2;
@@ -311,11 +317,12 @@ void critter_looks::take_Marks() {
     // Nearly always there are but shadow and picture.
     for (std::size_t i = shown.size(); i-- > 2;) {
         node& sign = *shown[i];
-        if (get_Mark(sign) == mark::none)
+        const mark kind = get_Mark(sign);
+        if (kind == mark::none)
             continue;
         // In the same size on everybody.
         sign.scaleX = sign.scaleY = 1;
-        marks.add_Child(sign);
+        (kind == mark::name ? names : marks).add_Child(sign);
     }
 }
 
@@ -325,26 +332,39 @@ void critter_looks::place_Marks() {
         return;
     int stages = 0;
     int ails = 0;
-    int names = 0;
     for (node* shown : marks.get_Children()) {
         auto& sign = static_cast<clip&>(*shown);
-        switch (get_Mark(sign)) {
-        case mark::stage:
+        if (get_Mark(sign) == mark::stage) {
             place_Stage(sign, stages++);
-            break;
-        case mark::name:
-            sign.x = 0;
-            sign.y = body.bottom() - hook.y + nameBelowFeet + nameHeight * (0.5 + names++) - nameHangs;
-            break;
-        default:
-            sign.x = get_Ail_Place().x + ailSize * ails++;
-            sign.y = get_Ail_Place().y;
-            sign.visible = has.ail;
+            continue;
         }
+        sign.x = get_Ail_Place().x + ailSize * ails++;
+        sign.y = get_Ail_Place().y;
+        sign.visible = has.ail;
     }
     // Without a mark its box has no height or width, and asks for nothing.
     stageBox = {is_At_Left() ? body.right() : body.x - stageSize.x, hook.y, stageSize.x, stageSize.y * stages};
     ailBox = {hook.x + get_Ail_Place().x - ailSize / 2, hook.y + get_Ail_Place().y - ailSize, ailSize * ails, ailSize};
+}
+
+/// One above the other in place of the level, or over the pins; under the bar where the screen ends.
+void critter_looks::place_Names() {
+    names.alpha = names.get_Children().empty() ? 0 : signs.alpha;
+    show_While_Seen(nameLayer, names);
+    if (names.alpha <= 0)
+        return;
+    names.x = signs.x;
+    names.y = signs.y;
+    names.scaleX = names.scaleY = signs.scaleX;
+    const double others = nameSize.y * (static_cast<double>(names.get_Children().size()) - 1);
+    double y = bar.y - nameSize.y / 2 - (catchSign || thiefSign ? pinHeight : 0);
+    if (hook.y + y - others < highestSign)
+        y = nameSize.y / 2 + others;
+    for (node* name : names.get_Children()) {
+        name->x = keep_On_Stage(hook.x, nameSize.x) - hook.x;
+        name->y = y - nameHangs;
+        y -= nameSize.y;
+    }
 }
 
 void critter_looks::place_Stage(clip& sign, int row) {

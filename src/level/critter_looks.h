@@ -32,8 +32,8 @@ enum class regard : std::uint8_t { pointed_At, catchable, thief, ours, boss, hur
 /// label and the marks of what ails it. Runs once a tick, whatever the game speed; nothing of it reaches the rules.
 class critter_looks {
 public:
-    /// The signs lie over everybody on the map, and those above over numbers and weather too.
-    critter_looks(critter& shown, clip& signLayer, clip& layerAbove);
+    /// The signs lie over everybody on the map, names over all signs, and what is above over numbers and weather too.
+    critter_looks(critter& shown, clip& signLayer, clip& layerOfNames, clip& layerAbove);
     ~critter_looks();
 
     /// What the screen knows in this tick.
@@ -98,6 +98,7 @@ private:
     void show_Shadow(const rect& box);
     void take_Marks();
     void place_Marks();
+    void place_Names();
     void place_Stage(clip& sign, int row);
     point get_Ail_Place() const;
     /// Raised and lowered values stand on the side where there is room.
@@ -131,6 +132,9 @@ private:
     clip& lossMark;
     lost_life loss;
     clip marks;
+    /// Of its abilities and items, for the moment in which they act.
+    clip names;
+    clip& nameLayer;
     std::unique_ptr<clip> catchSign;
     std::unique_ptr<clip> thiefSign;
     /// Round it while the ball is over it.

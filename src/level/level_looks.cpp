@@ -29,9 +29,8 @@ point get_Back(const critter& thief) {
 } // namespace
 
 level_looks::level_looks(screen_Level& screen) : level(screen), map(*screen.get_BG()) {
-    for (clip* layer : {&signs, &front, &above})
+    for (clip* layer : {&signs, &names, &front, &above})
         layer->takesMouse = false;
-    map.add_Child(signs);
     level.add_Child(front);
     level.add_Child(above);
 }
@@ -48,8 +47,10 @@ void level_looks::run(const hand& now) {
     ++tick;
     follow_Map();
     // Whatever has come onto the map since lies on top of it.
-    if (map.get_Children().back() != &signs)
+    if (map.get_Children().back() != &names) {
         map.add_Child(signs);
+        map.add_Child(names);
+    }
     watch_Critters(now);
     share_Room();
     show_Hidden(now.drag != nullptr);
@@ -72,7 +73,7 @@ void level_looks::watch_Critters(const hand& now) {
             continue;
         std::unique_ptr<critter_looks>& looks = known[who];
         if (!looks)
-            looks = std::make_unique<critter_looks>(*who, signs, above);
+            looks = std::make_unique<critter_looks>(*who, signs, names, above);
         looks->seen = tick;
         if (!looks->run(scene))
             continue;

@@ -64,6 +64,8 @@ private:
     clip& map;
     /// Bars and labels, on top of the map.
     clip signs;
+    /// Those of abilities and items, over all signs.
+    clip names;
     clip front;
     clip above;
     int tick = 0;

@@ -65,15 +65,39 @@ TEST(looks, whoever_grows_wears_its_signs_over_its_head) {
 TEST(looks, what_an_effect_shows_stays_with_its_critter_at_the_upper_edge) {
     test_level level;
     critter& who = level.place(25, 5, 2);
-    show_Name_Over(who, "Thick Fur");
-    const clip& name = *who.find_Effect<effects_simple_ani>()->get_Gfx();
+    auto shown = std::make_unique<effects_simple_ani>(who, new_Clip("stack_attack"));
+    const clip& arrow = *shown->get_Gfx();
+    who.add_Effect(std::move(shown));
     const auto get_Distance = [&](double y) {
         who.y = y;
         level.run(1);
-        return name.get_Stage_Matrix().apply(point{}).y - level.at(who).y;
+        return arrow.get_Stage_Matrix().apply(point{}).y - level.at(who).y;
     };
     const double inTheMiddle = get_Distance(0);
     EXPECT_NEAR(get_Distance(-220), inTheMiddle, 0.01);
+}
+
+TEST(looks, the_name_of_an_ability_can_be_read_wherever_its_holder_stands) {
+    test_level level;
+    critter& who = level.place(25, 5, 2);
+    level.place(25, 5, 1);
+    for (const bool isThief : {false, true}) {
+        who.myCandy = isThief ? level.screen->myBattle.get_Candy_List().front() : nullptr;
+        for (const point place : {point{0, 0}, {0, -150}, {0, 130}, {-395, 0}, {395, 0}}) {
+            who.x = place.x;
+            who.y = place.y;
+            show_Name_Over(who, "Thick Fur");
+            level.run(8);
+            const clip& name = *who.find_Effect<effects_simple_ani>()->get_Gfx();
+            const rect plate = name.get_Stage_Bounds();
+            const rect free{0, 40, stage::width, 340};
+            EXPECT_EQ(plate.joined(free), free) << place.x << ' ' << place.y;
+            EXPECT_LT(std::abs(plate.middle().y - level.at(who).y), 90);
+            const clip* const layer = name.get_Holder()->get_Holder();
+            EXPECT_EQ(layer, level.screen->get_BG()->get_Children().back()) << "no sign lies over it";
+        }
+    }
+    who.myCandy = nullptr;
 }
 
 TEST(looks, only_a_condition_hangs_over_the_head_not_the_sparks_of_a_blow) {
