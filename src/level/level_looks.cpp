@@ -165,10 +165,8 @@ void level_looks::give_Marks() {
     for (critter_looks* one : shown) {
         // Ours, thieves and bosses show what has been done to them wherever nothing else is to be read.
         const bool matters = one->rank <= regard::boss && one->rank != regard::catchable;
-        if (!one->ailBox.empty())
-            one->has.ail = take(*one, one->ailBox, matters);
-        if (!one->stageBox.empty())
-            one->has.stage = (matters || one->has.label) && take(*one, one->stageBox, matters);
+        one->has.ail = take(*one, one->ailBox, matters);
+        one->has.stage = (matters || one->has.label) && take(*one, one->stageBox, matters);
     }
 }
 
