@@ -20,8 +20,11 @@ void screen_Mode_Story::init() {
 }
 
 void screen_Mode_Story::set_Up() {
-    for (const int which : slots)
+    // None is seen before it is known: empty pages would look like a lost story.
+    for (const int which : slots) {
         get_Slot(which).stop_At(1);
+        get_Slot(which).visible = false;
+    }
     if (doSave) {
         add_Popup(std::make_unique<popup_Story_Save>(*this, true));
         return;
@@ -34,6 +37,7 @@ void screen_Mode_Story::show_Slots() {
     for (const int which : slots) {
         clip& slot = get_Slot(which);
         const profile_story* profile = account::playerAccount->get_Story_Profile(which);
+        slot.visible = true;
         slot.stop_At(profile ? 2 : 1);
         if (!profile)
             continue;
