@@ -116,11 +116,29 @@ look get_Look(const attack_row& row) {
     return row.art == look::by_Type ? byType[static_cast<std::size_t>(row.type)] : row.art;
 }
 
-/// How far a body that heads right is turned to stand upright, in degrees.
+/// How far a body that heads right is turned to stand upright and head for neither side, in degrees.
 int get_Turn_Upright(look which) {
-    if (which == look::wave)
+    switch (which) {
+    case look::needle:
+    case look::shard:
+    case look::drop:
+    case look::flame:
+    case look::seed:
+        return 90;
+    case look::slash:
+    case look::claws:
+        return -45;
+    case look::feather:
+        return -65;
+    case look::wave:
+    case look::leaf:
+    case look::wind:
+    case look::ring:
+    case look::palm:
         return -90;
-    return which == look::flame || which == look::drop || which == look::needle ? 90 : 0;
+    default:
+        return 0;
+    }
 }
 
 std::string to_Text(rgb colour) {
@@ -136,9 +154,11 @@ public:
 
     std::string write(const std::string& role) {
         // What is turned to its way leaves a trail. The others fly to any side as they are, so they stand upright and
-        // glow all round.
-        if ((role == "shot" || role == "field") && !row.fly.aimed)
-            turn = get_Turn_Upright(get_Look(row));
+        // glow all round. What has hit stands upright as well; only cuts run aslant.
+        const look shown = get_Look(row);
+        const bool cuts = shown == look::slash || shown == look::claws;
+        if (role == "hit" ? !cuts : (role == "shot" || role == "field") && !row.fly.aimed)
+            turn = get_Turn_Upright(shown);
         if (role == "shot")
             draw_Shot();
         else if (role == "field")
