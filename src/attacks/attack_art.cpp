@@ -190,7 +190,7 @@ private:
         const rgb tone = blend(plain, manner % 2 ? 0xFFFFFF : ink, 0.05 * manner);
         const std::string main = to_Text(tone);
         const std::string pale = to_Text(blend(tone, 0xFFFFFF, 0.6));
-        const std::string drawn = get_Body();
+        const std::string drawn = "transform=\"rotate(" + std::to_string(turn) + ")\">" + get_Body() + "</g>";
         return R"svg(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="-60 -60 120 120" data-mouse="no" )svg" +
                attributes + "><style>.m{fill:" + main +
                ";stroke:#33194A;stroke-width:2;stroke-linejoin:round}.p{fill:" + pale +
@@ -198,8 +198,9 @@ private:
                ".g{fill:none;stroke:#fff;stroke-width:2;stroke-linecap:round}" +
                ".o,.i{fill:none;stroke-linecap:round;stroke-linejoin:round}.o{stroke:#33194A;stroke-width:7}.i{"
                "stroke:" +
-               pale + R"svg(;stroke-width:3.5}</style><defs><g id="b" transform="rotate()svg" + std::to_string(turn) +
-               ")\">" + drawn + "</g></defs>";
+               pale + ";stroke-width:3.5}#glow .m,#glow .o{stroke:" + pale +
+               R"svg(;stroke-width:14}</style><defs><g id="b" )svg" + drawn + R"svg(<g id="glow" )svg" + drawn +
+               "</defs>";
     }
     std::string get_Body() const {
         for (const body_row& one : bodies)
@@ -212,6 +213,10 @@ private:
         return "<g" + (keys.empty() ? "" : " data-keys=\"" + keys + "\"") + " " + more +
                "><use xlink:href=\"#b\" transform=\"" + place + "\"/></g>";
     }
+    /// What shines round a body at the same place.
+    static std::string get_Glow(const std::string& place, const std::string& keys) {
+        return "<g data-keys=\"" + keys + R"svg("><use xlink:href="#glow" transform=")svg" + place + "\"/></g>";
+    }
     static std::string number(double value) {
         char text[16];
         std::snprintf(text, sizeof text, "%.4g", value);
@@ -220,17 +225,18 @@ private:
 
     void draw_Shot() {
         attributes = R"svg(data-frames="8")svg";
+        const std::string main = "scale(" + number(0.85 + 0.07 * manner) + ")";
         if (row.fly.aimed)
             body = put("translate(-30,0) scale(.55)", "", R"svg(opacity=".35")svg") +
                    put("translate(-15,0) scale(.75)", "", R"svg(opacity=".6")svg");
         else
-            body = put("scale(1.4)", "1: scale=1; 4: scale=1.15; 8: scale=1", R"svg(opacity=".35")svg");
+            body = get_Glow(main, "1: alpha=.35; 4: alpha=.55; 8: alpha=.35");
         if (manner == 1)
             body += put("translate(-6,-15) scale(.45)", "1: x=0; 5: x=4; 8: x=0");
         if (manner == 2 || manner == 3)
             body += put("translate(-8,15) scale(.4)", "1: x=3; 4: x=0; 8: x=3") +
                     put("translate(-8,-15) scale(.4)", "1: x=0; 4: x=3; 8: x=0");
-        body += put("scale(" + number(0.85 + 0.07 * manner) + ")", "1: scale=1; 4: scale=1.08; 8: scale=1");
+        body += put(main, "1: scale=1; 4: scale=1.08; 8: scale=1");
     }
 
     void draw_Field() {
@@ -240,7 +246,7 @@ private:
             body = put("translate(-44,0) scale(.9)", "1: alpha=0; 6: alpha=.35") +
                    put("translate(-22,0) scale(1.2)", "1: alpha=0; 4: alpha=.6");
         else
-            body = put("scale(2.2)", "1: alpha=0; 6: alpha=.35");
+            body = get_Glow("scale(1.6)", "1: alpha=0; 6: alpha=.5");
         body += put("scale(1.6)", "1: scale=.5; 3: scale=1.1; 6: scale=1");
     }
 
