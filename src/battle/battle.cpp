@@ -375,7 +375,14 @@ bool battle::check_Level_Up(critter& who, int item) {
 
 void battle::do_Mega_Evolve(critter& who) {
     constexpr int delay = 30;
-    auto change = new_Clip_Timer(who, new_Clip("do_Mega_Evolve_ani"));
+    std::unique_ptr<clip> light = new_Clip("do_Mega_Evolve_ani");
+    // Nobody is too large to change behind it. It grows with a large one of its kind by itself.
+    constexpr double hides = 90;
+    if (const clip* picture = who.get_Ref_Graphic()) {
+        const rect drawn = picture->get_Content_Bounds();
+        light->scaleY = std::max({1.0, drawn.width / hides, drawn.height / hides});
+    }
+    auto change = new_Clip_Timer(who, std::move(light));
     change->add_End_Effect(std::make_unique<effects_mega_evolve>(who));
     auto wait = std::make_unique<effects_wTimer>(who, delay);
     wait->add_End_Effect(std::move(change));
