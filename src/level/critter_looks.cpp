@@ -54,9 +54,11 @@ constexpr rgb ember = 0xFF6A3D;
 /// Width and height after a blow, one tick each: it gives way, comes back and settles.
 constexpr std::array<point, 6> squash{{{1.18, 0.84}, {1.1, 0.92}, {0.94, 1.07}, {0.97, 1.03}, {1.02, 0.99}, {1, 1}}};
 
-/// One that stands and fights and cannot be caught.
+/// One that cannot be caught and stands and fights, or is above all others.
 bool is_Boss(const critter& who) {
-    return !who.myProfile.yourCritter && !who.myProfile.canCapture && who.myProfile.stayInPlace;
+    constexpr int highestLevel = 100;
+    const profile_critter& record = who.myProfile;
+    return !record.yourCritter && !record.canCapture && (record.stayInPlace || record.get_Level(true) > highestLevel);
 }
 
 /// From 0 to 1 in the last ticks before it may strike: it draws breath.
