@@ -223,11 +223,7 @@ critter* battle::add_Enemy_Critter(std::unique_ptr<profile_critter> who, double 
 
 critter* battle::add_Friendly_Critter_on_Path(std::unique_ptr<profile_critter> who, const std::string& path, int point,
                                               double scale) {
-    critter* added = add_Walker(make_Critter(std::move(who)), scale, path, point, friendWalkList);
-    // Whoever helps has the bar of the party, not that of a boss.
-    if (added)
-        added->lifeBar->stop_At(1);
-    return added;
+    return add_Walker(make_Critter(std::move(who)), scale, path, point, friendWalkList);
 }
 
 void battle::remove_Enemy(critter& who) {

@@ -49,6 +49,7 @@ constexpr int whiteFor = 2;
 constexpr int pulse = 20;
 
 constexpr double inNeed = 0.2;
+constexpr double escortInNeed = 0.5;
 constexpr rgb ember = 0xFF6A3D;
 
 /// Width and height after a blow, one tick each: it gives way, comes back and settles.
@@ -120,9 +121,9 @@ void lost_life::show(clip& white, double left, int sinceBlow) {
 }
 
 critter_looks::critter_looks(critter& shown, clip& signLayer, clip& layerOfNames, clip& layerAbove)
-    : who(shown), life(shown.life), level(shown.myProfile.get_Level(true)), shadow(new_Clip("gfx_critter_shadow")),
-      track(new_Clip("gfx_life_track")), lossMark(track->get_Clip("loss")), loss(shown.get_Life_Share()),
-      nameLayer(layerOfNames), above(layerAbove) {
+    : who(shown), isEscort(!shown.myProfile.yourCritter && !shown.myLevel.is_Enemy(shown)), life(shown.life),
+      level(shown.myProfile.get_Level(true)), shadow(new_Clip("gfx_critter_shadow")), track(new_Clip("gfx_life_track")),
+      lossMark(track->get_Clip("loss")), loss(shown.get_Life_Share()), nameLayer(layerOfNames), above(layerAbove) {
     who.figure.add_Child_At(*shadow, 0);
     // Scripts that play a level look for the bar of "enemy".
     bar.name = who.name;
@@ -194,7 +195,8 @@ void critter_looks::place_Signs(point at, double zoom) {
     body = {at.x - wide / 2, head, wide, 2 * half};
     face = {body.x, body.y, wide, 1.2 * half};
 
-    const double barWidth = std::clamp(0.9 * wide, narrowestBar, is_Boss(who) ? widestBossBar : widestBar);
+    const double barWidth =
+        isEscort ? widestBossBar : std::clamp(0.9 * wide, narrowestBar, is_Boss(who) ? widestBossBar : widestBar);
     barSize = barWidth / widestBar;
     bar.y = -3 - (barHeight + 1) * barSize;
     const double labelTop = bar.y - barSize - labelSize.y;
@@ -305,7 +307,7 @@ void critter_looks::show_Rim(bool isNeeded) {
 
 void critter_looks::show_Life() {
     const double share = who.get_Life_Share();
-    const bool needsHelp = who.myProfile.yourCritter && share <= inNeed;
+    const bool needsHelp = isEscort ? share <= escortInNeed : who.myProfile.yourCritter && share <= inNeed;
     // Honey means "catch it": one of ours that needs help glows like embers instead.
     who.lifeBar->colour = needsHelp ? tint{ember, 0.85} : tint{};
     who.lifeBar->y = 0;
@@ -391,7 +393,7 @@ regard critter_looks::get_Rank(const scene& now, point at) const {
     constexpr double near = 24;
     if (std::hypot(now.pointer.x - at.x, now.pointer.y - at.y) < near)
         return regard::pointed_At;
-    if (who.myProfile.yourCritter)
+    if (who.myProfile.yourCritter || isEscort)
         return regard::ours;
     if (who.weakened)
         return regard::catchable;

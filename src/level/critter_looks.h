@@ -108,6 +108,8 @@ private:
     rect show_Pin(std::unique_ptr<clip>& pin, const char* art, bool isNeeded, double aside);
     regard get_Rank(const scene& now, point at) const;
 
+    /// Not of the party, but to be kept alive.
+    const bool isEscort;
     const clip* measured = nullptr;
     double measuredScale = 0;
     double height = 0;
