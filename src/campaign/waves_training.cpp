@@ -31,7 +31,7 @@ constexpr script_row train(int level, std::span<const draw_row> draw, int lowest
             .evolves = true};
 }
 
-// The select for training writes the lowest levels below its places.
+// The select for training writes these levels below its places.
 constexpr script_row table[] = {
     train(1, draw_1, 6),  train(2, draw_2, 12), train(3, draw_3, 17), train(4, draw_4, 22),
     train(5, draw_5, 27), train(6, draw_6, 32), train(7, draw_7, 37), train(8, draw_8, 42),
