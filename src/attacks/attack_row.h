@@ -168,6 +168,8 @@ struct attack_row {
     int accuracy = 100;
     /// What shields and abilities are told; 0 for an attack that changes something but does no damage.
     int power = 0;
+    /// How much it hurts, 1 to 3, where its power does not tell; measured.
+    int hurts = 0;
     bool special = false;
     /// Abilities that strengthen pulses count.
     bool pulse = false;

@@ -24,11 +24,13 @@ int get_Attack_Type(int number) {
 
 int get_Attack_Strength(int number) {
     const attack_row* row = find_Attack_Row(number);
-    // Some that merely hold or turn somebody have a power of 1.
-    if (!row || row->harmless || (row->power <= 1 && !row->get_Power && !row->get_Figure))
+    if (!row)
         return 0;
-    if (row->power <= 1)
-        return 2;
+    if (row->hurts > 0)
+        return row->hurts;
+    // Some that merely hold or turn somebody have a power of 1.
+    if (row->harmless || row->power <= 1)
+        return 0;
     // What strikes several at once, or one several times, finds three on the average.
     const bool hitsMany = row->target == aim::all || row->by == delivery::beam || row->by == delivery::area ||
                           row->by == delivery::path || row->fly.blows == MULTI || row->fly.hits == MULTI;

@@ -107,7 +107,7 @@ constexpr attack_row table[] = {
      .cast = {form::spin}},
     {.num = 552, .type = GRASS, .power = 75, .contact = true, .drain = 50, .by = delivery::dash,
      .fly = {.speed = 17, .colour = 0x66FF00, .strength = 0.5}},
-    {.num = 553, .type = NORMAL, .regularCooldown = 72, .cantMiss = true, .pick = one_Of_Eight},
+    {.num = 553, .type = NORMAL, .regularCooldown = 72, .hurts = 2, .cantMiss = true, .pick = one_Of_Eight},
     {.num = 554, .type = DARK, .regularCooldown = 72, .accuracy = 95, .power = 55, .special = true, .target = aim::all,
      .first = {STAT_SPECIAL_ATTACK}, .sound = true, .secondary = true, .typeTest = true, .restartsFirst = true,
      .effectsNeed = need::nothing, .does = {{spatk, -1}}, .by = delivery::hit, .cast = {form::spin, "atk_5_cast"}},

@@ -71,7 +71,7 @@ constexpr attack_row table[] = {
     {.num = 635, .type = PHYSIC, .regularCooldown = 72, .accuracy = 90, .power = 140, .special = true,
      .user = {{spatk, -2}}, .by = delivery::path, .fly = {.clips = 8}, .art = look::orb},
     {.num = 636, .type = NORMAL, .power = 120, .contact = true, .by = delivery::dash, .get_Power = by_Life_Of_Target},
-    {.num = 637, .type = NORMAL, .regularCooldown = 72, .cantMiss = true, .pick = attack_Of_Ally},
+    {.num = 637, .type = NORMAL, .regularCooldown = 72, .hurts = 2, .cantMiss = true, .pick = attack_Of_Ally},
     {.num = 638, .type = PHYSIC, .initialCooldown = 72, .regularCooldown = 180, .target = aim::self,
      .on = reach::side, .cost = 100, .waits = true,
      .does = {{heal, 100}, {.make = guard_Health, .amount = 1, .frames = 36}}, .struck = {.clip = "atk_129_shield"},

@@ -68,6 +68,21 @@ TEST_F(attacks, show_how_much_they_hurt) {
         EXPECT_EQ(get_Attack_Strength(number), strength) << number;
 }
 
+TEST(attack_strength, calls_nothing_harmless_that_takes_life) {
+    open_Assets(find_Own_Folder("assets"));
+    for (const attack_row* row : get_Attack_Rows()) {
+        if (row->scripted || get_Attack_Strength(row->num) > 0)
+            continue;
+        practice field;
+        critter& user = field.add_Tower();
+        const critter& target = field.add_Standing();
+        field.teach(user, row->num);
+        field.run(100);
+        constexpr int scratch = 10;
+        EXPECT_GE(target.life, target.totalLife - scratch) << row->num;
+    }
+}
+
 TEST_F(attacks, hit_as_often_as_they_say) {
     struct blows {
         int number, hits;

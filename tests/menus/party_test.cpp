@@ -229,12 +229,12 @@ TEST_F(party_screens, items_go_from_the_bag_to_the_critter_and_back) {
     EXPECT_FALSE(get_Front().get_Clip("actual/arrow_right").visible);
 }
 
-/// Knows the attacks 1 to 25 for every species.
+/// Knows the attacks 1 to 29 for every species.
 struct known_attacks : _critter_utility {
     std::vector<learned_attack> get_Critter_Info(profile_critter&, const critter_info_needs&) override { return {}; }
     bool check_If_Critter_Has_Move(int, const profile_critter&) override { return false; }
     std::vector<int> relearn_Moves(const profile_critter&) override {
-        std::vector<int> all(25);
+        std::vector<int> all(29);
         std::iota(all.begin(), all.end(), 1);
         return all;
     }
@@ -249,7 +249,7 @@ TEST_F(party_screens, a_forgotten_attack_is_learned_again) {
     who.move2 = 8;
     who.move3 = 9;
     utilities::CRITTER_INFO_UTILITY = std::make_unique<known_attacks>();
-    EXPECT_EQ(find_Forgotten_Attack(who), 1) << "the first of those with two dots";
+    EXPECT_EQ(find_Forgotten_Attack(who), 24) << "the first of those with three dots";
     change_Screen(game->get_Main(), std::make_unique<screen_Critter_Select>(&game->get_Main(), who));
     ASSERT_TRUE(click("btn_relearn"));
     tick(10);
@@ -275,7 +275,7 @@ TEST_F(party_screens, a_forgotten_attack_is_learned_again) {
     ASSERT_TRUE(click("actual/done_butt"));
     EXPECT_EQ((std::array{who.move1, who.move2, who.move3, who.move4}), (std::array{3, 7, 9, 25}));
     EXPECT_TRUE(who.saveInfo.needMoves);
-    who.move1 = 19;
+    who.move1 = 27;
     EXPECT_EQ(find_Forgotten_Attack(who), 0) << "it knows one that is as strong";
     utilities::CRITTER_INFO_UTILITY.reset();
 }
