@@ -56,7 +56,7 @@ void popups_Evolve::init() {
     const profile_critter& record = evolveCritter.myProfile;
     clip& sheet = myBG->get_Clip("actual");
     sheet.stop_At(1);
-    sheet.get_Text("whoEvolve").text = record.name + " is evolving!";
+    sheet.get_Text("whoEvolve").text = record.get_Own_Name() + " is evolving!";
     originalGfx = make_Picture(record.num);
     newGfx = make_Picture(record.get_Evolution());
     newGfx->visible = false;
@@ -82,7 +82,7 @@ void popups_Evolve::finish() {
     profile_critter& record = evolveCritter.myProfile;
     stop_Sound(*this);
     play_Sound(*this, "evolveDoneMusic", "evolveDoneMusic");
-    const std::string before = record.name;
+    const std::string before = record.get_Own_Name();
     const int numberBefore = record.num;
     evolveCritter.evolve();
     clip& sheet = myBG->get_Clip("actual");

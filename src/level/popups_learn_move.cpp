@@ -33,7 +33,7 @@ void popups_Learn_Move::close() {
 }
 
 void popups_Learn_Move::show_Critter_And_Text(const std::string& text) {
-    get_Actual().get_Text("moveText").text = currentCritterProfile.name + text;
+    get_Actual().get_Text("moveText").text = currentCritterProfile.get_Own_Name() + text;
     if (!utilities::GRAPHIC_UTILITY)
         return;
     clip& picture = get_Actual().add_Child(utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(
@@ -52,7 +52,7 @@ void popups_Learned_New_Move::init() {
     for (int slot = 1; slot <= 4; ++slot)
         newest = currentCritterProfile.get_Move(slot) > 0 ? currentCritterProfile.get_Move(slot) : newest;
     if (get_Attack_Strength(newest) == 0)
-        get_Actual().get_Text("advice").text = "It does no damage, but it helps the others.";
+        get_Actual().get_Text("advice").text = "It does no damage. See what else it does!";
 }
 
 void popups_Trying_New_Move::init() {

@@ -86,6 +86,13 @@ int profile_critter::get_Ability() const {
     return chosen < abilityList.size() ? abilityList[chosen] : 0;
 }
 
+std::string profile_critter::get_Own_Name() const {
+    profile_critter itself = *this;
+    if (transformed && utilities::CRITTER_INFO_UTILITY)
+        utilities::CRITTER_INFO_UTILITY->get_Critter_Info(itself, {.nameCost = true});
+    return itself.name;
+}
+
 void profile_critter::reset_Critter_Stats() {
     static_cast<battle_state&>(*this) = {};
     types.reset();

@@ -185,6 +185,8 @@ public:
     void evolve();
     /// What it would become; its own number when nothing follows.
     int get_Evolution() const;
+    /// The name of its own species, also while it has another's shape and name.
+    std::string get_Own_Name() const;
     /// Takes back whatever a battle has changed.
     void reset_Critter_Stats();
 

@@ -55,6 +55,9 @@ TEST_F(progress, a_level_up_teaches_then_evolves_then_teaches_again) {
     EXPECT_EQ(record.move2, 10);
     EXPECT_THAT(get_Text("actual/moveText"), testing::StartsWith("No 10 learned "));
     click_Away();
+    // A dialog shows it as itself, and so it is called, whatever it looks like now.
+    record.transformed = true;
+    record.name = "No 25";
     ASSERT_TRUE(wait_For("focus_Evolve"));
     EXPECT_EQ(get_Text("actual/whoEvolve"), "No 10 is evolving!");
     // Only the button stops it; the change itself takes 160 ticks.
