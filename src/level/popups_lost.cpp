@@ -27,9 +27,14 @@ void popups_Lost::init() {
     popup_Level::init();
     screenLevel.hide_UI();
     myBG->get_Text("actual/whyLost").text = screenLevel.say_Why_Lost();
+    std::string& lesson = myBG->get_Text("actual/lesson").text;
+    if (screenLevel.myBattle.get_Tower_List().empty()) {
+        lesson = "Nobody came along: fill your party first!";
+        return;
+    }
     profile_story& story = screenLevel.get_Profile();
     ++story.defeats;
-    myBG->get_Text("actual/lesson").text = get_Lesson(story.get_Story_Level(), story.defeats);
+    lesson = get_Lesson(story.get_Story_Level(), story.defeats);
 }
 
 void popups_Lost::mouse_Up(const mouse_event& event) {

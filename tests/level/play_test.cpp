@@ -15,3 +15,13 @@ TEST(play, an_enemy_carries_the_candy_off_and_the_level_is_lost) {
     ASSERT_TRUE(level.screen->get_Popup());
     EXPECT_EQ(level.screen->get_Popup()->get_BG()->get_Art()->name, "popup_Lost");
 }
+
+TEST(play, who_brings_nobody_hears_so_and_keeps_the_lesson_for_later) {
+    test_level level(7);
+    level.start();
+    level.screen->ends = true;
+    ASSERT_TRUE(level.run_Until([&] { return level.screen->get_Popup() != nullptr; }, 200));
+    clip& dialog = *level.screen->get_Popup()->get_BG();
+    EXPECT_THAT(dialog.get_Text("actual/lesson").text, testing::StartsWith("Nobody came along"));
+    EXPECT_EQ(level.story.defeats, 0);
+}
