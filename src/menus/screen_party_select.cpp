@@ -2,6 +2,7 @@
 
 #include "campaign/level_utility.h"
 #include "campaign/scene_level.h"
+#include "catalogue/texts.h"
 #include "menus/popup_party_filter.h"
 #include "menus/popup_relearn.h"
 #include "menus/screen_critter_select.h"
@@ -100,8 +101,8 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
             return "";
         under = *forgetful;
     }
-    if (could_Remember(under))
-        return under->name + " could remember a stronger attack: click it!";
+    if (const int attack = find_Forgotten_Attack(*under))
+        return under->name + " could remember " + get_Attack_Text(attack).name + ": click it!";
     return under->name + (under->ready_To_Level() ? " has the experience for its next level." : "");
 }
 

@@ -209,7 +209,7 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
     std::ranges::copy(all, story.partyList.begin() + static_cast<std::ptrdiff_t>(first));
 }
 
-/// The party screen tells who could know a stronger attack, and dots beside the names which one that is.
+/// The party screen tells who could know a stronger attack, and which one that is.
 void remember_Attacks(const profile_story& story, int level, int defeats) {
     int slowing = count_Slowing(level);
     const told_attack* told = find_Told_Attack(level, defeats);
