@@ -200,7 +200,7 @@ bool beginner::is_Told_To_See_Roads() const {
     switch (story.currentPlayingLevel) {
     case 11: // "Stand in the heart of the tangle. It sees four roads at once."
     case 12: // "Stand where the roads meet!"
-    case 19: // "Stand on the steps in the middle!"
+    case 19: // "Stand between the loops in the middle!"
         return true;
     case 14: // "Stand in the middle of the slalom: everybody passes there four times."
     case 15: // "Where the road turns back you strike twice."
