@@ -22,8 +22,7 @@ void start_Services(const std::string& soundFolder) {
         const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
         return std::string(text ? text.get() : "");
     };
-    if (auto device = std::make_shared<sound_device>(soundFolder); device->is_Open())
-        own.sounds = std::move(device);
+    own.sounds = std::make_shared<sound_device>(soundFolder);
 }
 
 void end_Services() {

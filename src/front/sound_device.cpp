@@ -3,7 +3,9 @@
 #include "platform/report.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
+#include <condition_variable>
 #include <utility>
 
 namespace {
@@ -14,6 +16,20 @@ constexpr std::size_t mostKept = 40'000'000;
 } // namespace
 
 sound_device::sound_device(std::filesystem::path where) : folder(std::move(where)) {
+    SDL_AudioInit(nullptr);
+    open();
+    if (!device)
+        report_Once(std::string("there is no sound: ") + SDL_GetError());
+    keeper = std::jthread([this](const std::stop_token& end) { look_After(end); });
+}
+
+sound_device::~sound_device() {
+    keeper.request_stop();
+    keeper.join();
+    SDL_AudioQuit();
+}
+
+void sound_device::open() {
     SDL_AudioSpec wanted{};
     wanted.freq = sound_file::rate;
     wanted.format = AUDIO_S16SYS;
@@ -24,21 +40,32 @@ sound_device::sound_device(std::filesystem::path where) : folder(std::move(where
         static_cast<sound_device*>(self)->mix(reinterpret_cast<std::int16_t*>(stream),
                                               static_cast<std::size_t>(length) / sizeof(std::int16_t));
     };
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
-        device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (device)
         SDL_PauseAudioDevice(device, 0);
-    else
-        report_Once(std::string("there is no sound: ") + SDL_GetError());
 }
 
-sound_device::~sound_device() {
-    if (device)
-        SDL_CloseAudioDevice(device);
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+/// A sound server ends and starts again with an update, and at the start of a desktop it may come after the game.
+void sound_device::look_After(const std::stop_token& end) {
+    constexpr std::chrono::seconds pause(2);
+    std::mutex resting;
+    std::unique_lock rest(resting);
+    std::condition_variable_any wake;
+    while (!wake.wait_for(rest, end, pause, [&end] { return end.stop_requested(); })) {
+        if (SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_STOPPED)
+            continue;
+        // This closes the device, and looks anew for whoever plays sound on this machine.
+        device = 0;
+        if (SDL_AudioInit(nullptr) == 0 && SDL_GetNumAudioDevices(0) != 0)
+            open();
+        // What nobody can hear goes by all the same.
+        std::vector<std::int16_t> unheard(device ? 0 : pause.count() * sound_file::rate * sound_file::sides);
+        mix(unheard.data(), unheard.size());
+    }
 }
 
 void sound_device::mix(std::int16_t* out, std::size_t count) {
+    const std::scoped_lock lock(mixing);
     sum.resize(count);
     mixer.mix(sum);
     for (const float value : sum)
@@ -72,14 +99,11 @@ std::shared_ptr<sound_channel> sound_device::play(const std::string& sound, int 
     // No two blows sound quite alike. Music keeps its pitch.
     constexpr std::size_t longestEffect = 2 * sound_file::rate * sound_file::sides;
     const double speed = read->get_Length() > longestEffect ? 1 : 0.95 + 0.1 * get_Services().random_For_Looks();
-    SDL_LockAudioDevice(device);
-    auto playing = mixer.play(read, loops, volume, start, speed);
-    SDL_UnlockAudioDevice(device);
-    return playing;
+    const std::scoped_lock lock(mixing);
+    return mixer.play(read, loops, volume, start, speed);
 }
 
 void sound_device::stop_All() {
-    SDL_LockAudioDevice(device);
+    const std::scoped_lock lock(mixing);
     mixer.stop_All();
-    SDL_UnlockAudioDevice(device);
 }

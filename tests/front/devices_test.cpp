@@ -24,7 +24,6 @@ bool wait_Until(test isTrue, std::chrono::milliseconds most = std::chrono::secon
 TEST(sound_device, plays_several_sounds_at_once_from_any_place) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     sound_device device(find_Own_Folder("sounds"));
-    ASSERT_TRUE(device.is_Open());
     EXPECT_EQ(device.play("noSuchSound", 0, 1, 0), nullptr);
 
     const auto music = device.play("music_intro", 100, 0.5, 20000);
