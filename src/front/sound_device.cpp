@@ -96,9 +96,9 @@ std::shared_ptr<sound_channel> sound_device::play(const std::string& sound, int 
         return nullptr;
     constexpr double ahead = 2000;
     read->need(static_cast<std::size_t>((std::max(0.0, start) + ahead) * sound_file::rate / 1000) * sound_file::sides);
-    // No two blows sound quite alike. Music keeps its pitch.
-    constexpr std::size_t longestEffect = 2 * sound_file::rate * sound_file::sides;
-    const double speed = read->get_Length() > longestEffect ? 1 : 0.95 + 0.1 * get_Services().random_For_Looks();
+    // No two blows sound quite alike. Whatever is long enough to have a tune keeps to that of the music.
+    constexpr std::size_t longestBlow = 35 * sound_file::rate * sound_file::sides / 100;
+    const double speed = read->get_Length() > longestBlow ? 1 : 0.95 + 0.1 * get_Services().random_For_Looks();
     const std::scoped_lock lock(mixing);
     return mixer.play(read, loops, volume, start, speed);
 }
