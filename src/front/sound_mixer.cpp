@@ -7,7 +7,8 @@
 
 namespace {
 
-/// What begins or stops in the middle of a wave clicks; a hundredth of a second is enough not to hear it.
+/// What begins or stops in the middle of a wave clicks, and so does what goes round, with the echo of its end in its
+/// beginning; a hundredth of a second is enough not to hear it.
 constexpr int fadeFrames = sound_file::rate / 100;
 /// Two blows closer to each other than this sound like one.
 constexpr double doubleMilliseconds = 50;
@@ -26,7 +27,7 @@ class sound_mixer::voice : public sound_channel {
 public:
     voice(std::shared_ptr<const sound_file> what, int times, double volume, double start, double playedFaster)
         : sound(std::move(what)), speed(playedFaster), timesLeft(std::max(1, times)),
-          fadedIn(start > 0 ? 0 : fadeFrames) {
+          fadedIn(start > 0 || times > 1 ? 0 : fadeFrames) {
         at = std::fmod(std::max(0.0, start) * sound_file::rate / 1000, std::max(1.0, get_Frames()));
         place = at;
         set_Volume(volume);
