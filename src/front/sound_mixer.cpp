@@ -39,8 +39,9 @@ public:
     bool is_Playing() const override { return !ended && !stopped; }
 
     bool has_Ended() const { return ended; }
+    bool plays(const sound_file& which) const { return sound.get() == &which && is_Playing(); }
     bool has_Just_Begun(const sound_file& which) const {
-        return sound.get() == &which && is_Playing() && timesLeft == 1 && get_Position() < doubleMilliseconds;
+        return plays(which) && timesLeft == 1 && get_Position() < doubleMilliseconds;
     }
 
     void mix_Into(std::vector<float>& sum) {
@@ -94,9 +95,11 @@ std::shared_ptr<sound_channel> sound_mixer::play(const std::shared_ptr<const sou
             return *twin;
     }
     std::erase_if(voices, [](const auto& one) { return one->has_Ended(); });
-    // The more there is to hear, the softer each of it, so that a crowd is not much louder than a fight.
+    // The more there is to hear, the softer each of it, so that a crowd is not much louder than a fight. What is alone
+    // of its kind stands out.
     constexpr double easilyHeard = 3;
-    const double crowd = loops > 1 ? 1 : std::max(1.0, static_cast<double>(voices.size()) / easilyHeard);
+    const bool isAlone = std::ranges::none_of(voices, [&](const auto& one) { return one->plays(*what); });
+    const double crowd = isAlone ? 1 : std::max(1.0, static_cast<double>(voices.size()) / easilyHeard);
     return voices.emplace_back(std::make_shared<voice>(what, loops, volume / std::sqrt(crowd), start, speed));
 }
 
