@@ -31,7 +31,7 @@ void popups_Menu::key_Down(const key_event& event) {
 }
 
 void popups_Menu::remove_Me() {
-    options.keep();
+    options.take_Over();
     resume_Level();
     popup_Level::remove_Me();
 }

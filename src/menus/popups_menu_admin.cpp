@@ -24,7 +24,7 @@ void popups_Menu_Admin::set_Battle_Text(bool shown) {
 }
 
 void popups_Menu_Admin::remove_Me() {
-    options.keep();
+    options.take_Over();
     stop_Sound(*this);
     play_Sound(*this, "music_intro", "", SOUND_MUSIC_TYPE, 10);
     screen_Popup::remove_Me();

@@ -7,6 +7,17 @@
 #include <cmath>
 #include <string>
 
+options_sheet::~options_sheet() {
+    if (!shownOn)
+        return;
+    take_Over();
+    settings_store& store = *get_Services().settings;
+    store.set("MusicVolume", account::MUSIC_VOLUME);
+    store.set("EffectVolume", account::EFFECTS_VOLUME);
+    store.set("ShowBattleText", account::SHOW_BATTLE_TEXT);
+    store.flush();
+}
+
 std::unique_ptr<slider> options_sheet::add_Slider(const char* place, double value) {
     auto made = std::make_unique<slider>(0, 1, 0.01, 0.1, value);
     const clip& row = shownOn->get_Clip(place);
@@ -39,12 +50,7 @@ void options_sheet::set_Battle_Text(bool shown) {
     shownOn->get_Clip("damage_off").stop_At(shown ? "unchecked" : "checked");
 }
 
-void options_sheet::keep() const {
+void options_sheet::take_Over() const {
     account::MUSIC_VOLUME = musicSlider->get_Value();
     account::EFFECTS_VOLUME = effectSlider->get_Value();
-    settings_store& store = *get_Services().settings;
-    store.set("MusicVolume", account::MUSIC_VOLUME);
-    store.set("EffectVolume", account::EFFECTS_VOLUME);
-    store.set("ShowBattleText", account::SHOW_BATTLE_TEXT);
-    store.flush();
 }

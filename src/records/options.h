@@ -7,13 +7,16 @@
 /// The player's options on the sheet of a dialog: two volumes, and whether battles show their texts.
 class options_sheet {
 public:
+    options_sheet() = default;
+    /// Keeps all options for the next start, also when the window is closed over the dialog.
+    ~options_sheet();
     /// Shows them as they are; a slider that has been moved since goes back.
     void show(clip& sheet);
     /// The volumes stand beside the sliders. To be called in each tick.
     void run();
     void set_Battle_Text(bool shown);
-    /// Takes over the volumes, and keeps all options for the next start.
-    void keep() const;
+    /// What is played from now on has the new volumes.
+    void take_Over() const;
 
 private:
     std::unique_ptr<slider> add_Slider(const char* place, double value);

@@ -135,6 +135,11 @@ TEST_F(title_screens, options_outlive_the_game) {
     EXPECT_EQ(find_Slider("musicSlider")->get_Value(), 0.3);
     EXPECT_EQ(find_Slider("effectSlider")->get_Value(), 0.2);
     EXPECT_EQ(get_Front().get_Clip("damage_off").get_Label(), "checked");
+
+    // The window may be closed over the dialog.
+    find_Slider("effectSlider")->set_Value(0.7);
+    start();
+    EXPECT_DOUBLE_EQ(account::EFFECTS_VOLUME, 0.7);
 }
 
 TEST_F(title_screens, the_badge_of_the_edition_leads_to_its_page_only_after_its_splash) {
