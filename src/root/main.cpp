@@ -188,10 +188,14 @@ void main::run() {
         go_On_Closing();
 }
 
+bool main::is_Dark() const {
+    return curtain && curtain->get_Frame() < curtain->get_Total_Frames();
+}
+
 void main::mouse_Down(const mouse_event& event) {
     if (get_Popup())
         gameObj_Screen::mouse_Down(event);
-    else
+    else if (!is_Dark())
         hand_On([&event](gameObj_Screen& screen) { screen.mouse_Down(event); });
 }
 
@@ -212,7 +216,7 @@ void main::mouse_Move(const mouse_event& event) {
 void main::key_Down(const key_event& event) {
     if (get_Popup())
         gameObj_Screen::key_Down(event);
-    else
+    else if (!is_Dark())
         hand_On([&event](gameObj_Screen& screen) { screen.key_Down(event); });
 }
 

@@ -36,6 +36,8 @@ public:
     void close() override;
 
     gameObj_Screen* get_Screen() const { return myScreen.get(); }
+    /// A new screen takes no press before it can be seen: whoever clicks twice out of habit means the last one.
+    bool is_Dark() const;
 
 private:
     std::string get_BG_GFX() const override { return {}; }

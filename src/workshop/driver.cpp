@@ -283,7 +283,14 @@ bool driver::find_Place(const std::string& path, bool mustReach, point& at, std:
     return false;
 }
 
+/// A player presses what he sees.
+void driver::wait_For_Light() {
+    while (now->game.get_Main().is_Dark())
+        tick();
+}
+
 std::string driver::run_Mouse(const words& line) {
+    wait_For_Light();
     stage& on = now->myStage;
     std::string fault;
     const auto read_Place = [&](std::size_t first, bool mustReach, point& at) {
@@ -338,6 +345,7 @@ std::string driver::run_Key(const words& line) {
         key.code = std::toupper(static_cast<unsigned char>(name[0]));
     else
         return "there is no key " + in_Quotes(name);
+    wait_For_Light();
     now->myStage.key_Down(key);
     now->myStage.key_Up(key);
     return {};

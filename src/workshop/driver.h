@@ -47,6 +47,7 @@ private:
     std::string take_Shot(const words& line);
     std::string show_Tree(const words& line);
     void tick();
+    void wait_For_Light();
 
     gameObj_Screen* get_Screen() const;
     gameObj_Screen* get_Dialog() const;

@@ -86,12 +86,18 @@ protected:
         return false;
     }
     void click_At(double x, double y) {
+        wait_For_Light();
         myStage->mouse_Down({x, y});
         myStage->mouse_Up({x, y});
     }
     void tick(int times = 1) {
         for (int i = 0; i < times; ++i)
             myStage->tick();
+    }
+    /// A new screen takes no press before it can be seen.
+    void wait_For_Light() {
+        while (game->get_Main().is_Dark())
+            tick();
     }
     void answer(const std::string& reply) {
         web->last->reply = reply;

@@ -40,6 +40,7 @@ struct party_screens : menu_game {
     }
     void open(int page = 1) {
         change_Screen(game->get_Main(), std::make_unique<screen_Party_Select>(&game->get_Main(), page));
+        wait_For_Light();
     }
     /// The numbers of the owned critters in their order.
     static std::vector<int> get_Order() {
@@ -78,6 +79,17 @@ TEST_F(party_screens, a_card_ends_where_its_picture_ends) {
     ASSERT_EQ(story().partyList[1], &get(1));
     const rect first = get_Front().get_Clip("block_1").get_Stage_Bounds();
     EXPECT_LE(first.right(), second.x);
+}
+
+TEST_F(party_screens, a_double_click_on_a_level_presses_nothing_here) {
+    own(2);
+    change_Screen(game->get_Main(), std::make_unique<screen_Party_Select>(&game->get_Main()));
+    tick(5);
+    myStage->click(find_Storage(0));
+    EXPECT_EQ(get_Front_Name(), "gfx_screen_party_select_popup");
+    wait_For_Light();
+    myStage->click(find_Storage(0));
+    EXPECT_EQ(get_Front_Name(), "gfx_screen_critter_check_popup");
 }
 
 TEST_F(party_screens, dragging_puts_the_party_at_the_front_of_the_list) {

@@ -50,7 +50,10 @@ struct story_screens : menu_game {
         story.add_Critter(std::move(caught), false);
     }
     clip& get_Last_Save() { return game->get_Main().get_Popup()->get_BG()->get_Clip("actual"); }
-    void show(std::unique_ptr<gameObj_Screen> screen) { change_Screen(game->get_Main(), std::move(screen)); }
+    void show(std::unique_ptr<gameObj_Screen> screen) {
+        change_Screen(game->get_Main(), std::move(screen));
+        wait_For_Light();
+    }
 };
 
 TEST_F(story_screens, a_filled_slot_is_entered_or_deleted) {
