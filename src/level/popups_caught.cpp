@@ -37,8 +37,7 @@ void popups_Caught::init() {
     clip& picture = moment.get_Clip("who").add_Child(
         utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(80, 300, capturedCritter.num, capturedCritter.shiny, false));
     picture.y = -picture.get_Bounds().bottom();
-    constexpr int burst = 32;
-    moment.set_Frame_Action(burst, [this] { play_Sound(*this, "caughtSound", "levelEffect", SOUND_EFFECT_TYPE); });
+    play_Sound(*this, "caughtSound", "levelEffect", SOUND_EFFECT_TYPE);
 }
 
 void popups_Caught::key_Down(const key_event& event) {

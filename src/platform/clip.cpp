@@ -220,23 +220,13 @@ void clip::advance() {
         arrive_At(frame % get_Total_Frames() + 1);
 }
 
-void clip::set_Frame_Action(int which, std::function<void()> action) {
-    frameActions.emplace_back(which, std::move(action));
-}
-
 void clip::arrive_At(int which) {
     frame = std::clamp(which, 1, get_Total_Frames());
     show_Frame();
-    // An action may jump on: what follows belongs to the frame that was reached here, not to the new one.
-    const int reached = frame;
-    if (art) {
-        if (const auto action = art->actions.find(reached); action != art->actions.end())
-            action->second(*this);
-    }
-    for (std::size_t i = 0; i < frameActions.size(); ++i) {
-        if (frameActions[i].first == reached)
-            frameActions[i].second();
-    }
+    if (!art)
+        return;
+    if (const auto action = art->actions.find(frame); action != art->actions.end())
+        action->second(*this);
 }
 
 void clip::show_Frame() {

@@ -3,7 +3,6 @@
 #include "platform/art.h"
 #include "platform/node.h"
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -68,8 +67,6 @@ public:
     void advance() override;
     clip* as_Clip() override { return this; }
     const clip* as_Clip() const override { return this; }
-    /// Something to do whenever the playhead arrives at a frame of this clip, besides what its art does there.
-    void set_Frame_Action(int which, std::function<void()> action);
 
     // --- pointer ------------------------------------------------------------------------------------------------
     /// False lets the pointer through to what lies beneath, for the clip and all in it.
@@ -93,7 +90,6 @@ private:
     std::vector<std::unique_ptr<node>> owned;
     /// The nodes that the art brought, beside its items.
     std::vector<node*> fromArt;
-    std::vector<std::pair<int, std::function<void()>>> frameActions;
     int frame = 1;
     bool playing = false;
     bool hasTimeline = false;
