@@ -113,7 +113,7 @@ double find_Window_Scale() {
     if (SDL_GetDisplayUsableBounds(0, &room) != 0)
         return 1;
     const double most = std::min(0.8 * room.w / stage::width, 0.8 * room.h / stage::height);
-    return std::clamp(std::floor(most * 2) / 2, 1.0, 4.0);
+    return std::clamp(std::floor(most * 2) / 2, 0.5, 4.0);
 }
 
 bool is_Shown_By(const char* driver) {
