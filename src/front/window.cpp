@@ -254,6 +254,8 @@ void game_window::handle(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
         isStale = true;
         fit();
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+            shown.let_Go();
         break;
     case SDL_MOUSEMOTION:
         shown.mouse_Move(to_Stage(event.motion.x, event.motion.y));

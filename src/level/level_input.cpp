@@ -246,12 +246,16 @@ void screen_Level::end_Zoom() {
     myBG->scaleX = myBG->scaleY = zoomedTo;
 }
 
-void screen_Level::add_Popup(std::unique_ptr<screen_Popup> popup) {
+void screen_Level::let_Go() {
     draggingMap = false;
     if (currentDrag)
         remove_Drag_Critter();
     if (itemDrag)
         remove_Drag_Item(false);
+}
+
+void screen_Level::add_Popup(std::unique_ptr<screen_Popup> popup) {
+    let_Go();
     gameObj_Screen::add_Popup(std::move(popup));
 }
 

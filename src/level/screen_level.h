@@ -96,6 +96,7 @@ public:
     void mouse_Down(const mouse_event& event) override;
     void mouse_Up(const mouse_event& event) override;
     void mouse_Move(const mouse_event& event) override;
+    void let_Go() override;
     void key_Down(const key_event& event) override;
     void key_Up(const key_event& event) override;
     void reset_KeyList() override { keyList.emplace(); }

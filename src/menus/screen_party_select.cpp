@@ -206,6 +206,11 @@ void screen_Party_Select::start_Drag(point at) {
     add_Child(*draggingCritter);
 }
 
+void screen_Party_Select::let_Go() {
+    draggingCritter.reset();
+    currentPressedCritter = nullptr;
+}
+
 void screen_Party_Select::mouse_Up_Screen(const mouse_event& event) {
     if (draggingCritter) {
         drop({draggingCritter->x, draggingCritter->y});

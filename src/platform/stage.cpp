@@ -165,6 +165,15 @@ void stage::mouse_Move(point at) {
         listener->mouse_Move(event);
 }
 
+void stage::let_Go() {
+    pressed = {};
+    dragged = {};
+    selecting = false;
+    show_Looks(nullptr, pointer_look::up);
+    if (listener)
+        listener->let_Go();
+}
+
 void stage::click(point at) {
     const std::optional<point> pointerAt = lastPlace;
     mouse_Down(at);

@@ -16,6 +16,8 @@ public:
     virtual void mouse_Down(const mouse_event& event) = 0;
     virtual void mouse_Up(const mouse_event& event) = 0;
     virtual void mouse_Move(const mouse_event& event) = 0;
+    /// The button will be let go where nobody here hears of it.
+    virtual void let_Go() {}
     virtual void key_Down(const key_event& event) = 0;
     virtual void key_Up(const key_event& event) = 0;
     /// What takes the keys: the open dialog, or else the screen. None means all that is shown.
@@ -49,6 +51,8 @@ public:
     void mouse_Down(point at);
     void mouse_Up(point at);
     void mouse_Move(point at);
+    /// The player has gone over to another window. Whatever is held in the middle of a drag goes back.
+    void let_Go();
     /// A press and release that are not the pointer's.
     void click(point at);
     void key_Down(const key_event& event);

@@ -27,6 +27,7 @@ public:
     void mouse_Down(const mouse_event& event) override;
     void mouse_Up(const mouse_event& event) override;
     void mouse_Move(const mouse_event& event) override;
+    void let_Go() override { myScreen->let_Go(); }
     void key_Down(const key_event& event) override;
     void key_Up(const key_event& event) override;
     /// The screen does not hear which keys are let go while the last save is open.

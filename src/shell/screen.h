@@ -31,6 +31,8 @@ public:
     virtual void mouse_Down(const mouse_event& event);
     virtual void mouse_Up(const mouse_event& event);
     virtual void mouse_Move(const mouse_event& event);
+    /// Ends a drag without a drop.
+    virtual void let_Go() {}
     /// A key goes to the open dialog.
     virtual void key_Down(const key_event& event);
     virtual void key_Up(const key_event&) {}

@@ -54,6 +54,13 @@ TEST(input, a_critter_is_dragged_from_its_panel_to_a_spot_and_back_to_the_bench)
     EXPECT_TRUE(first.inPlay);
     first.trapped = 0;
 
+    // Whoever goes over to another window in the middle of a drag drops nobody.
+    level.press(level.at(first));
+    level.game.mouse_Move({400, 190});
+    level.game.let_Go();
+    EXPECT_TRUE(first.inPlay);
+    EXPECT_TRUE(level.screen->is_Level_Playing());
+
     // Whom a boss keeps on the field is not sent to the bench, but can be exchanged.
     second.specialTrapped = 1;
     level.drag(level.at(second), {400, 190});
