@@ -78,7 +78,7 @@ void battle::run_Enemies() {
         who.run();
         if (!who.is_There())
             continue;
-        if (who.myProfile.canAttackTowers && !towerList.empty())
+        if (who.myProfile.canAttackTowers && !friendlyNow.empty())
             who.checkEnemy(friendlyNow);
         who.check_Path_Effects(pathEffectList, false);
     }

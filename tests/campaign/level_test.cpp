@@ -113,3 +113,16 @@ TEST(campaign, the_root_builds_the_level_of_the_story) {
     EXPECT_EQ(get_Map(20, false), "gfx_level_1_bg");
     EXPECT_EQ(get_Map(9, true), "gfx_level_training_1_bg");
 }
+
+TEST(campaign, the_baker_is_not_safe_without_friends) {
+    test_level run;
+    run.story.currentPlayingLevel = 4;
+    change_Screen(*run.root, levelUtility::get_Level(run.root.get()));
+    const gameObj_Screen* const level = run.root->get_Screen();
+    std::string dialog;
+    for (int tick = 0; tick < 4000 && dialog != "popup_Lost" && run.root->get_Screen() == level; ++tick) {
+        run.game.tick();
+        dialog = level->get_Popup() ? level->get_Popup()->get_BG()->get_Art()->name : "";
+    }
+    EXPECT_EQ(dialog, "popup_Lost");
+}
