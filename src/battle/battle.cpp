@@ -279,10 +279,8 @@ bool battle::move_To_Spot(critter& who, int number) {
 bool battle::put_In_Spot(critter& who, spot& where) {
     critter* occupant = where.myCritter;
     spot* before = who.currentSpot;
-    // A trap holds nobody who has left the field all the same.
-    const auto isHeld = [](const critter& one) { return one.trapped > 0 && one.inPlay; };
-    const bool makesRoom = !occupant || (occupant != &who && !isHeld(*occupant) && occupant->myProfile.yourCritter);
-    if (isHeld(who) || !makesRoom)
+    const bool makesRoom = !occupant || (occupant != &who && occupant->trapped == 0 && occupant->myProfile.yourCritter);
+    if (who.trapped > 0 || !makesRoom)
         return false;
     who.inPlay = true;
     who.set_Graphic();
