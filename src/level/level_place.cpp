@@ -148,8 +148,8 @@ void screen_Level::drop_Critter() {
     critter_Tower& who = currentDrag->myCritter;
     const bool isHeld = who.trapped > 0 || who.specialTrapped > 0;
     // A mere click on a placed critter leaves it where it is, wherever on its body it was. One on a panel places nobody
-    // on the spot behind it, at any speed.
-    if (!who.alive || (who.inPlay ? is_Click_On_Map() : is_Click() && dragTimer < dragDelay * gameSpeed)) {
+    // on the spot behind it, at any speed, unless the map has been moved under the hand.
+    if (!who.alive || (is_Click_On_Map() && (who.inPlay || (is_Click() && dragTimer < dragDelay * gameSpeed)))) {
         remove_Drag_Critter();
         return;
     }
