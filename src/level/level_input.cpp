@@ -156,18 +156,16 @@ bool screen_Level::is_Click_On_Map() const {
     return is_Slip(myBattle.getGlobal(pressedOnMap), pointer);
 }
 
-void screen_Level::mouse_Up_Screen(const mouse_event& event) {
+void screen_Level::mouse_Up_Screen(const mouse_event&) {
     draggingMap = false;
     if (currentDrag) {
         drop_Critter();
     } else if (itemDrag) {
-        // A click on the button means the bag, and one in the bag only chooses, whoever stands behind them.
-        if (!is_Click())
-            itemDrag->mouse_Up();
-        else if (event.is_Over(gfx_UI->find("items")))
-            open_Bag();
-        else
+        // A click on the button or in the bag only chooses, whoever stands behind them.
+        if (is_Click())
             remove_Drag_Item(false);
+        else
+            itemDrag->mouse_Up();
     }
 }
 

@@ -344,7 +344,7 @@ TEST(input, the_bag_gives_the_ball_into_the_hand) {
     EXPECT_TRUE(level.screen->is_Level_Playing());
 }
 
-TEST(input, a_click_on_the_ball_opens_the_bag_and_one_in_the_bag_chooses_and_neither_catches_anybody) {
+TEST(input, a_click_on_the_ball_or_in_the_bag_only_chooses_and_catches_nobody) {
     test_level level;
     level.add_Party(1, 20);
     level.story.add_CritterBall();
@@ -358,21 +358,22 @@ TEST(input, a_click_on_the_ball_opens_the_bag_and_one_in_the_bag_chooses_and_nei
         level.click(level.at(part));
     };
     click_Over_Enemy("items");
-    EXPECT_EQ(get_Dialog(level), "popup_items");
-    level.key(KEY_ESCAPE);
+    EXPECT_EQ(get_Dialog(level), "none");
+    EXPECT_FALSE(level.screen->get_Drag_Item());
     // It takes a moment, and the button lies where a drag would scroll the map.
     const point corner{level.at("items").x + 30, level.at("items").y + 30};
     level.press(corner);
     level.run(3);
     level.release(corner);
-    ASSERT_EQ(get_Dialog(level), "popup_items");
-    level.key(KEY_ESCAPE);
+    EXPECT_FALSE(level.screen->get_Drag_Item());
     // The other hand may scroll meanwhile.
     level.game.key_Down({.code = 'D'});
     level.press(corner);
     level.run(3);
     level.release(corner);
     level.game.key_Up({.code = 'D'});
+    EXPECT_FALSE(level.screen->get_Drag_Item());
+    level.click(level.at("items/hs_bag_arrow"));
     ASSERT_EQ(get_Dialog(level), "popup_items");
     level.click(level.at("hs_balls"));
     click_Over_Enemy("hs_spot_1");
