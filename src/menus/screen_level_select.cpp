@@ -58,7 +58,9 @@ void screen_Level_Select_Intro::send_Scout() {
 void screen_Level_Select_Intro::run_Screen() {
     if (scout)
         scoutHops.run(*scout, true);
-    backHops.run(myBG->get_Clip("hs_back"), alertTraining::would_Help());
+    // After the last level of a chapter the way on leads through the others.
+    const bool isDone = get_Unlocked() > total_Levels() && get_Unlocked() <= get_Playable();
+    backHops.run(myBG->get_Clip("hs_back"), isDone || alertTraining::would_Help());
 }
 
 int screen_Level_Select_Intro::get_Unlocked() const {
