@@ -59,7 +59,7 @@ void check_Level_Art(fault_list& faults) {
         {"gfx_level_border", {}, {}},
         {"gfx_time_of_day", {}, {}},
         {"ready_go", {}, {"end"}},
-        {"popup_Lost", {"actual/btn_end", "actual/whyLost"}, {"end"}},
+        {"popup_Lost", {"actual/btn_end", "actual/whyLost", "actual/sweets"}, {"end"}},
         {"focus_Caught", {"actual/whoCaught", "actual/about", "actual/advice", "actual/moment/who"}, {"end"}},
         {"focus_Evolve", {"actual/whoEvolve", "actual/whoEvolve2", "actual/stop_evolving_butt"}, {"end_evolve"}},
         {"popup_items",

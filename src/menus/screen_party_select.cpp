@@ -49,7 +49,7 @@ void screen_Party_Select::run() {
 }
 
 void screen_Party_Select::run_Screen() {
-    if (currentProfile.get_Level_Attempted() == 0 && !has_Party() && !storageCritter.empty() && !draggingCritter)
+    if (currentProfile.get_Level_Completed() == 0 && !has_Party() && !storageCritter.empty() && !draggingCritter)
         guide.run(*myBG, grid->get_Children().front()->get_Stage_Bounds().middle(),
                   get_Slot(0).get_Stage_Bounds().middle());
     else
