@@ -82,7 +82,10 @@ void popup_Story_Save::key_Down(const key_event& event) {
 }
 
 void popup_Story_Save::show_Closing() {
-    myBG->get_Text("actual/hint").text = "Close the window again to leave without saving.";
+    text_field& hint = myBG->get_Text("actual/hint");
+    hint.text = "Close the window again to leave without saving.";
+    hint.visible = true;
+    myBG->get_Clip("actual/btn_leave").visible = false;
 }
 
 bool popup_Story_Save::lead_On() {

@@ -257,6 +257,8 @@ TEST_F(story_screens, no_single_key_loses_a_story_that_cannot_be_saved) {
         ASSERT_EQ(get_Front_Name(), "popup_Save");
     };
     leave();
+    myStage->close();
+    EXPECT_TRUE(get_Front().get_Text("actual/hint").visible) << "what a second request does";
     myStage->key_Down({KEY_ESCAPE});
     tick(2);
     EXPECT_EQ(get_Front_Name(), "bg_story_Chapters") << "where the player came from";
