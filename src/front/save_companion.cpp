@@ -129,5 +129,5 @@ void connect_Saves(const std::filesystem::path& folder, const std::weak_ptr<save
         return address;
     });
     set_Service(std::string(web_client::companion));
-    get_Addresses().isAtHome = true;
+    get_Addresses().home = folder.string();
 }

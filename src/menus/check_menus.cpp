@@ -38,7 +38,7 @@ names in_Each(const names& holders, const names& parts) {
 void check_Menus(fault_list& faults) {
     check_Clip(faults, "bg_main",
                {"hs_start", "hs_options", "hs_back", "hs_login", "hs_register", "hs_blog", "hs_gift", "hs_forgot",
-                "emailTF", "passwordTF", "purpose", "waitTF", "gfxHacked", "mg_gfx_spot"},
+                "emailTF", "passwordTF", "purpose", "waitTF", "silentTF", "reasonTF", "gfxHacked", "mg_gfx_spot"},
                {"main", "login", "loadAccount", "serverResponce", "errorDatabase", "errorVersion", "errorNotFound",
                 "errorTaken", "errorMaintenance", "errorCapacity", "errorTries"});
     check_Clip(faults, "bg_sponsor_hacked", {"hs_sponsor"});

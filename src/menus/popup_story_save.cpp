@@ -5,6 +5,7 @@
 #include "menus/screen_mode_story.h"
 #include "platform/text_field.h"
 #include "records/account.h"
+#include "shell/addresses.h"
 #include "shell/hot_spots.h"
 #include "shell/messages.h"
 
@@ -15,6 +16,8 @@ popup_Story_Save::popup_Story_Save(gameObj_Screen& owner, bool isLeaving)
 void popup_Story_Save::init() {
     screen_Popup::init();
     myBG->get_Clip("actual/btn_no").visible = myBG->get_Text("actual/hint").visible = !leavesStory;
+    if (!get_Addresses().home.empty())
+        myBG->get_Text("actual/hint").text = "Is the disk full? You can also save later, on every map.";
     for (const char* choice : {"actual/btn_back", "actual/btn_leave"})
         myBG->get_Clip(choice).visible = leavesStory;
     save();

@@ -19,7 +19,7 @@ namespace {
 /// Under what the desktop keeps a password. No service may learn what opens another one.
 std::string get_Lock(const std::string& email) {
     const web_addresses& all = get_Addresses();
-    return all.isAtHome ? email : email + " " + all.saveService;
+    return !all.home.empty() ? email : email + " " + all.saveService;
 }
 
 } // namespace
@@ -79,8 +79,12 @@ void screen_Main::show_Login() {
     isNewHere = isNewHere || !last;
     myBG->get_Clip("hs_login").stop_At(isNewHere ? "second" : "first");
     myBG->get_Clip("hs_register").stop_At(isNewHere ? "first" : "second");
-    if (get_Addresses().isAtHome)
+    if (const std::string& home = get_Addresses().home; !home.empty()) {
         myBG->get_Text("purpose").text = "It only keeps your stories, and stays on this computer.";
+        myBG->get_Text("silentTF").text = "Your saves cannot be opened";
+        myBG->get_Text("reasonTF").text =
+            "Is the disk full? If not, they are damaged: move saves.db out of " + home + " to begin anew.";
+    }
     if (!last)
         return;
     myBG->get_Text("emailTF").text = *last;

@@ -14,8 +14,8 @@ struct web_addresses {
     std::string editionPage = "https://localhost:8643/edition.html";
     std::string giftPage = "https://localhost:8643/mystery.php";
     std::string forgotPasswordPage = "https://localhost:8643/forgotPassword.php";
-    /// Accounts and saves never leave this machine.
-    bool isAtHome = false;
+    /// The folder of accounts and saves that never leave this machine; empty for those of a service elsewhere.
+    std::string home = {};
 };
 
 inline web_addresses& get_Addresses() {
