@@ -40,6 +40,11 @@ bool screen_Level::is_Level_Playing() const {
 void screen_Level::run() {
     run_Eased_Move();
     myBG->sort_By_Depth();
+    // What has been dropped is looked for: nobody hides it.
+    for (const candy* sweet : myBattle.get_Candy_List()) {
+        if (sweet->isDropped && !sweet->taken)
+            myBG->add_Child(sweet->gfx);
+    }
     gameObj_Screen::run();
     if (!levelEnded)
         run_Looks();
