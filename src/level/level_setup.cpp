@@ -51,6 +51,8 @@ void screen_Level::reset_Map_Position() {
 
 void screen_Level::init_UI() {
     gfx_UI = &add_Child(new_Clip("gfx_ui_Level"));
+    // Weather and numbers pass over the panels.
+    add_Child(looks->get_Front());
     for (const char* unused : {"trainerName", "partners", "special_attacks"}) {
         if (node* part = gfx_UI->find(unused))
             part->visible = false;
