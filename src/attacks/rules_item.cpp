@@ -43,14 +43,15 @@ bool block_Item(attack&, critter& who, const change& what) {
 
 bool swap_Items(attack& with, critter& who, const change&) {
     critter& user = *with.myParent;
-    held_item* mine = user.get_Held_Item();
-    held_item* its = who.get_Held_Item();
-    if (!its || (mine && mine->is_Kept()) || its->is_Kept() || !who.ask(can_Steal_Item, {.what = its->myNum}))
+    held_item* its = get_Loose_Item(who);
+    if (!its)
         return false;
-    // Even one that has been knocked off costs the user its own.
-    if (mine)
-        put_Away(user, *mine);
-    return !its->dropped && its->go_To(user);
+    if (held_item* mine = user.get_Held_Item()) {
+        // Item for item; but for one that is only lent it has its own again after the level.
+        mine->isLent |= its->isLent;
+        user.remove_Held_Item(*mine);
+    }
+    return its->go_To(user);
 }
 
 bool give_Item(attack& with, critter& who, const change&) {

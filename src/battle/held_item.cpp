@@ -26,7 +26,7 @@ void held_item::init() {
                             : std::ranges::find(row.evolves, record.num) != std::end(row.evolves) &&
                                   (!row.only_If || row.only_If(myCritter));
     if (is_Kept())
-        myCritter.myProfile.change_Types(this, [type = row.type](std::vector<int>& types) { types[0] = type; });
+        myCritter.myProfile.change_Types(&row, [type = row.type](std::vector<int>& types) { types[0] = type; });
 }
 
 bool held_item::is_Kept() const {

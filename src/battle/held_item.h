@@ -29,7 +29,7 @@ public:
 
     /// It is knocked off, and the thief has one like it. The owner has its own again after the level.
     bool go_To(critter& thief);
-    /// Its holder is of the species that takes the type of the plate, and never lets go of it.
+    /// Its holder is of the species that takes the type of the plate, and lets go of it only in a trade of its own.
     bool is_Kept() const;
     /// False for what nobody can take from its holder, and for what it has dropped already.
     bool can_Lose_Item(bool byAttack) const;

@@ -353,7 +353,7 @@ TEST_F(attacks, bind_until_the_binder_is_gone) {
     EXPECT_EQ(target.life, left);
 }
 
-TEST_F(attacks, take_items_out_of_hands_but_not_out_of_records) {
+TEST_F(attacks, trade_items_for_good_but_for_lent_ones) {
     const auto get_Items = [](const critter& who) {
         return std::pair{who.get_Held_Item() ? who.get_Held_Item()->myNum : 0, who.myProfile.get_HeldItem()};
     };
@@ -361,13 +361,11 @@ TEST_F(attacks, take_items_out_of_hands_but_not_out_of_records) {
     user.add_Held_Item(user.find_Held_Item(36));
     target.add_Held_Item(target.find_Held_Item(berry));
     use(502);
-    EXPECT_EQ(get_Items(user), std::pair(berry, 36));
+    EXPECT_EQ(get_Items(user), std::pair(berry, berry));
     EXPECT_TRUE(target.get_Held_Item()->dropped);
-    user.life = 1;
-    EXPECT_TRUE(user.use_Held_Item());
-    EXPECT_EQ(get_Items(user), std::pair(0, 36));
+    use(502);
+    EXPECT_EQ(get_Items(user), std::pair(berry, berry)) << "for nothing";
 
-    // Whoever has none keeps what it gets, but for what somebody lends it.
     critter& other = field.add_Standing(70);
     critter& friendly = field.add_Tower(20, 60);
     friendly.add_Held_Item(friendly.find_Held_Item(37));

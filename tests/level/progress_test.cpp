@@ -290,19 +290,16 @@ TEST_F(progress, a_bag_item_is_for_whom_the_player_points_at) {
     EXPECT_GT(meant.life, 1);
 }
 
-TEST_F(progress, no_item_is_lost_when_one_has_been_taken_for_a_level) {
-    constexpr int own = 36, monocle = 37, berry = 11;
+TEST_F(progress, no_item_is_lost_when_one_has_been_lent_for_a_level) {
+    constexpr int own = 36, monocle = 37;
     profile_critter& record = level.add_Party(1, 20);
     record.set_HeldItem(own);
     critter& enemy = level.add_Enemy(2, 20);
     critter_Tower& who = *level.screen->myBattle.get_Tower_List()[0];
     level.screen->myBattle.move_To_Spot(who, 1);
-    enemy.add_Held_Item(enemy.find_Held_Item(berry));
-    attack_Utility::get_Attack(502, &who)->do_Attack(&enemy);
-    ASSERT_TRUE(level.run_Until([&] { return who.get_Held_Item() && who.get_Held_Item()->myNum == berry; }, 100));
+    attack_Utility::get_Attack(492, &who)->do_Attack(&enemy);
+    ASSERT_TRUE(level.run_Until([&] { return enemy.get_Held_Item() != nullptr; }, 100));
     EXPECT_EQ(record.get_HeldItem(), own) << "what is saved when the window closes now";
-    who.life = 1;
-    EXPECT_TRUE(who.use_Held_Item());
 
     // Something else from the bag takes its place there.
     level.story.add_Item(monocle, utilities::ITEM_UTILITY->get_Items(monocle)->category);
