@@ -151,7 +151,7 @@ constexpr attack_row table[] = {
     {.num = 674, .type = FAIRY, .initialCooldown = 18, .regularCooldown = 54, .first = {STAT_ATTACK},
      .magicCoat = true, .snatch = true, .typeTest = true, .does = {{atk, -1}}, .cast = {form::clip, "atk_456_cast"}},
     {.num = 675, .type = NORMAL, .power = 100, .special = true, .by = delivery::hit, .cast = {form::clip},
-     .struck = {form::clip}, .get_Type = get_Plate_Type},
+     .struck = {form::clip}, .get_Power = take_Plate_Type, .get_Type = get_Plate_Type},
     {.num = 676, .type = ELECTRIC, .regularCooldown = 1800, .special = true, .cantMiss = true, .typeTest = true,
      .waits = true, .does = {{.make = electrify_Attacks, .frames = 900, .key = "moves_electrified", .colour = 0xFFFF00,
                .strength = 0.5}},

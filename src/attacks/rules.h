@@ -43,6 +43,8 @@ int by_Charges(row_attack& my, critter* target);
 int by_Thrown_Item(row_attack& my, critter* target);
 int by_Held_Treasure(row_attack& my, critter* target);
 int by_Held_Berry(row_attack& my, critter* target);
+/// Takes the type of the plate in its user's hands: for the next blow, and for good.
+int take_Plate_Type(row_attack& my, critter* target);
 int by_Weather(row_attack& my, critter* target);
 int by_Base_Attack(row_attack& my, critter* target);
 int grows_Every_Third(row_attack& my, critter* target);

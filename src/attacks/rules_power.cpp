@@ -223,6 +223,13 @@ int by_Held_Berry(row_attack& my, critter*) {
     return item == 11 || item == 12 ? 60 : 20;
 }
 
+int take_Plate_Type(row_attack& my, critter* target) {
+    const held_item* item = my.myParent->get_Held_Item();
+    if (target && item && item->row.plate)
+        my.memory = item->row.type;
+    return my.row.power;
+}
+
 int by_Weather(row_attack& my, critter*) {
     return doubled(my, my.row.get_Type(my) != NORMAL);
 }
@@ -284,8 +291,7 @@ int get_Berry_Type(row_attack& my) {
 }
 
 int get_Plate_Type(row_attack& my) {
-    const held_item* item = my.myParent->get_Held_Item();
-    return item && item->row.plate ? item->row.type : NORMAL;
+    return my.memory ? my.memory : my.myType;
 }
 
 // --- accuracy and looks ----------------------------------------------------------------------------------------------

@@ -115,7 +115,7 @@ int attack::get_Damage(critter& target, const damage_rule& rule) {
         return question{.other = &target, .with = this, .value = value, .what = what};
     };
 
-    const int ownType = get_Move_Type();
+    int ownType = get_Move_Type();
     // Some abilities strike with another type than the attack keeps.
     const int type = to_Int(user.scale(on_My_Attack_Type, ownType, about(ownType, ownType)));
     int power = rule.movePower != 0 ? rule.movePower : get_Move_Power(&target);
@@ -146,6 +146,8 @@ int attack::get_Damage(critter& target, const damage_rule& rule) {
                           : measure_Special(user, target, swapRoom || rule.usePhysicalDefense, rule.useTargetAttack);
     if (statChange != 1)
         m.attack = to_Int(m.attack * statChange);
+    // A blow that takes its type from an item has done so by now, which the rest of this one goes by.
+    ownType = get_Move_Type();
     power = to_Int(user.scale(mod_Attack, power, about(power, ownType)));
     if (ownerIgnores || (rule.ignoreDefenseMod && m.defenseFactor > 1))
         m.defenseFactor = 1;

@@ -341,6 +341,21 @@ TEST_F(attacks, count_what_their_user_carries) {
     }
 }
 
+TEST_F(attacks, of_a_plate_keep_its_type_from_the_second_blow_on) {
+    constexpr int sea = 136;
+    target.myProfile.set_Types({FIRE});
+    user.add_Held_Item(user.find_Held_Item(sea));
+    const std::shared_ptr<attack> with = field.teach(user, 675);
+    const auto strike = [&] {
+        with->get_Damage(target);
+        return with->attackType;
+    };
+    EXPECT_EQ(strike(), 1);
+    EXPECT_EQ(strike(), 2);
+    user.remove_Held_Item(*user.get_Held_Item());
+    EXPECT_EQ(strike(), 2);
+}
+
 TEST_F(attacks, bind_until_the_binder_is_gone) {
     set_Life(target, 1000);
     use(198, 40);
