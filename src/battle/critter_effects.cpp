@@ -50,8 +50,7 @@ double critter::get_Factor(battle_stat which) const {
     case STAT_SPEED:
         return p.mod_Speed * p.mod_Speed_2 * scale(mod_Speed_2, 1);
     case STAT_ACCURACY:
-        return p.mod_Accuracy * p.mod_Accuracy_2 * scale(mod_Accuracy_2, 1) *
-               (under(aura::team_accuracy_aura) ? 1.1 : 1);
+        return p.mod_Accuracy * p.mod_Accuracy_2 * (under(aura::team_accuracy_aura) ? 1.1 : 1);
     case STAT_EVASION:
         return p.mod_Evasion;
     case STAT_CRIT:

@@ -27,6 +27,12 @@ void held_item::init() {
                                   (!row.only_If || row.only_If(myCritter));
     if (is_Kept())
         myCritter.myProfile.change_Types(&row, [type = row.type](std::vector<int>& types) { types[0] = type; });
+    myCritter.myProfile.mod_Accuracy *= row.accuracy;
+}
+
+void held_item::drop_Item() {
+    dropped = true;
+    myCritter.myProfile.mod_Accuracy /= row.accuracy;
 }
 
 bool held_item::is_Kept() const {

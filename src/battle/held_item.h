@@ -14,7 +14,7 @@ public:
     void init();
     /// Once in each update of the holder: the item looks whether its moment has come, and uses itself.
     void run_Cooldown();
-    void drop_Item() { dropped = true; }
+    void drop_Item();
     /// Does what the item does and answers whether that changed anything. A used-up item leaves its holder.
     bool use_Me();
     /// What a berry does to the critter that ate it away from its holder.

@@ -14,6 +14,8 @@ struct held_item_row {
     hook answers = hook_Count;
     double times = 1;
     double plus = 0;
+    /// Changes the accuracy of its holder once, when it is taken, so that the next stage replaces that.
+    double accuracy = 1;
     /// Goes on answering when it is knocked off.
     bool lasts = false;
     /// Eaten when its holder is down to a third of its life; used up by that.

@@ -74,7 +74,6 @@ enum hook : int {
     mod_Defense_2,
     mod_Special_Defense_2,
     mod_Speed_2,
-    mod_Accuracy_2,
     /// The power of the attack `with`, whose type is `what`. The field `mod_Attack` of a record is something else: the
     /// stage of its attack value.
     mod_Attack,

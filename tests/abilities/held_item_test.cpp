@@ -141,8 +141,12 @@ TEST(held_items, knocked_off_they_stay_but_help_less) {
     critter& aiming = field.add_Tower();
     hold(aiming, 37);
     EXPECT_EQ(aiming.get_Factor(STAT_ACCURACY), 1.2);
+    const std::shared_ptr<attack> change = new_Attack(aiming);
+    change->do_Change_Accuracy(aiming, 1);
+    EXPECT_EQ(aiming.get_Factor(STAT_ACCURACY), 1.33);
+    change->do_Change_Accuracy(aiming, -1);
     aiming.drop_Held_Item();
-    EXPECT_EQ(aiming.get_Factor(STAT_ACCURACY), 1);
+    EXPECT_EQ(aiming.get_Factor(STAT_ACCURACY), 1 / 1.2);
 }
 
 TEST(held_items, a_plate_makes_its_one_holder_what_it_is) {
