@@ -178,6 +178,8 @@ struct attack_row {
     /// Whom `does` and the damage of an area reach.
     reach on = reach::aimed;
     state skip = state::none;
+    /// The key of a trap without which nobody is tried.
+    mark_key mustHave = {};
     order first = {};
     bool contact = false;
     bool magicCoat = false;

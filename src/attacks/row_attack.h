@@ -19,6 +19,7 @@ public:
     int get_Accurary() override;
     bool single_Target() override { return row.target != aim::all; }
     effect_test one_Per_Target() override;
+    mark_key mustHave() override { return row.mustHave; }
     bool can_Do_Something(critter* target) override;
     battle_stat stack_Per_Target() override { return row.first.by; }
     bool positive_Stack() override { return row.first.lowest; }

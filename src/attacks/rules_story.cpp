@@ -100,10 +100,6 @@ void bring_Life(row_attack& my, critter& who, int points) {
     user.add_Effect(std::move(dash));
 }
 
-bool is_In_Web(row_attack&, critter& target) {
-    return target.find_Effect<effects_Trap_Critter>(web) != nullptr;
-}
-
 bool has_Placed_Foe(row_attack& my, critter&) {
     return !get_Placed_Foes(my).empty();
 }

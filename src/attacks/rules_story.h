@@ -25,7 +25,6 @@ void bring_Life_To(row_attack& my, critter&) {
     bring_Life(my, *get_Weakest_On(my, First, Last), Points);
 }
 
-bool is_In_Web(row_attack& my, critter& target);
 bool has_Placed_Foe(row_attack& my, critter& target);
 bool web_One(attack& with, critter& who, const change& what);
 

@@ -103,6 +103,8 @@ public:
     virtual bool single_Target() { return true; }
     /// Holders of such an effect are not tried.
     virtual effect_test one_Per_Target() { return nullptr; }
+    /// Only those who are in a trap with that key are tried.
+    virtual mark_key mustHave() { return {}; }
     /// False for a critter (none for an attack on the user itself) on which the attack could do nothing now. Aimed at
     /// that one it stays ready, but it does not look for another.
     virtual bool can_Do_Something(critter* /*target*/) { return true; }

@@ -5,6 +5,7 @@
 #include "battle/conditions.h"
 #include "battle/critter_tower.h"
 #include "battle/effects.h"
+#include "battle/holds.h"
 #include "battle/movement.h"
 #include "battle/stages.h"
 #include "catalogue/constants.h"
@@ -76,7 +77,8 @@ bool critter::can_Be_Tried(critter& who, attack& with) const {
     if (myProfile.onlyAttackNonTowerFriendly && who.is_Tower())
         return false;
     const effect_test without = with.one_Per_Target();
-    return !without || !who.find_Effect(without, {});
+    const std::string_view trap = with.mustHave();
+    return (!without || !who.find_Effect(without, {})) && (trap.empty() || who.find_Effect<effects_Trap_Critter>(trap));
 }
 
 bool critter::hits_Itself_Confused() {

@@ -184,6 +184,14 @@ TEST_F(attacks, that_could_do_nothing_stay_ready_and_look_for_nobody_else) {
     EXPECT_TRUE(target.alive);
 }
 
+TEST_F(attacks, of_a_spider_look_for_whoever_is_in_its_web) {
+    critter& webbed = field.add_Standing(40);
+    webbed.add_Effect(std::make_unique<effects_Trap_Critter>(webbed, &user, "web_trap"));
+    use(516);
+    EXPECT_LT(webbed.life, webbed.totalLife);
+    EXPECT_EQ(target.life, target.totalLife);
+}
+
 TEST_F(attacks, that_nobody_needs_do_not_spare_the_confused) {
     target.add_Effect(std::make_unique<effects_stamp>(target, "flying_grounded"));
     user.add_Effect(std::make_unique<effects_Confusion>(user, 10, 1000, nullptr, 1));
