@@ -27,6 +27,7 @@ public:
     int get_Move_Power(critter* target = nullptr) override;
     double get_Change_Chance() override;
     std::unique_ptr<effects> get_My_Attack_Animation() override;
+    std::unique_ptr<effects> get_Waiting_Animation() override;
     std::unique_ptr<effects> get_Target_Hit_Animation(critter& who) override;
     void missed_Attack() override;
     void do_Attack(critter* target) override;

@@ -126,6 +126,12 @@ std::unique_ptr<effects> row_attack::get_My_Attack_Animation() {
     return new_Show(*this, row.cast, *myParent, "cast");
 }
 
+std::unique_ptr<effects> row_attack::get_Waiting_Animation() {
+    // Shaking, the user asks for another attack. Anything longer would heap up.
+    const bool shakes = row.cast.as == form::shake && !myParent->find_Effect<effects_Quick_Shake>();
+    return shakes ? get_My_Attack_Animation() : nullptr;
+}
+
 std::unique_ptr<effects> row_attack::get_Target_Hit_Animation(critter& who) {
     return new_Show(*this, row.struck, who, "hit");
 }

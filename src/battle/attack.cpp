@@ -49,6 +49,10 @@ std::unique_ptr<effects> attack::get_My_Attack_Animation() {
     return nullptr;
 }
 
+std::unique_ptr<effects> attack::get_Waiting_Animation() {
+    return nullptr;
+}
+
 std::unique_ptr<effects> attack::get_Target_Hit_Animation(critter&) {
     return nullptr;
 }

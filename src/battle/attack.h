@@ -122,6 +122,8 @@ public:
     void end_Type(const void* by) { changedType.end(by); }
     /// Shown on the user, and handed to a target with the damage.
     virtual std::unique_ptr<effects> get_My_Attack_Animation();
+    /// The same while it can do nothing and stays ready: asked for in each update.
+    virtual std::unique_ptr<effects> get_Waiting_Animation();
     virtual std::unique_ptr<effects> get_Target_Hit_Animation(critter& target);
     virtual void run();
     /// The user has left the field, or the slot holds another attack now: what the attack still holds is let go.

@@ -94,6 +94,7 @@ bool critter::hits_Itself_Confused() {
 
 void critter::attack_All(const critter_list& targets, attack& with) {
     critter* struck = nullptr;
+    bool acted = false;
     bool goOn = true;
     for (std::size_t i = 0; i < targets.size() && goOn && alive && inPlay; ++i) {
         critter& target = *targets[i];
@@ -109,17 +110,20 @@ void critter::attack_All(const critter_list& targets, attack& with) {
         if (reflected)
             goOn = false;
         critter* const hit = reflected ? this : &target;
-        // It stays ready and tries the same one again in the next update, so nothing may be seen of it.
+        struck = &target;
+        // It stays ready and tries the same one again in the next update, so nobody is told of it.
         if (!with.can_Do_Something(hit))
             continue;
+        acted = true;
         myAbility->tell(on_Do_Attack, {.other = &target, .with = &with, .what = with.get_Move_Type()});
         lastTarget = &target;
-        struck = &target;
         with.do_Attack(hit);
     }
     if (struck && alive && with.num != TEMP_ATTACK && with.faceTarget) {
-        get_Direction(*struck);
-        add_Effect(with.get_My_Attack_Animation());
+        // While it waits, it goes on moving where it looks there already.
+        if (acted || (myGfx && myGfx->get_Label() != get_Face_Direction(*struck)))
+            get_Direction(*struck);
+        add_Effect(acted ? with.get_My_Attack_Animation() : with.get_Waiting_Animation());
     }
 }
 
@@ -160,8 +164,12 @@ void critter::do_Attack_On_Self() {
     const std::shared_ptr<attack> with = myAttack;
     if (!with || !with->acts_On_Self() || !check_If_Able_To_Attack())
         return;
-    if (hits_Itself_Confused() || !with->can_Do_Something(nullptr))
+    if (hits_Itself_Confused())
         return;
+    if (!with->can_Do_Something(nullptr)) {
+        add_Effect(with->get_Waiting_Animation());
+        return;
+    }
     myAbility->tell(on_Do_Attack, {.with = with.get(), .what = with->get_Move_Type()});
     add_Effect(with->get_My_Attack_Animation());
     with->do_Attack(nullptr);

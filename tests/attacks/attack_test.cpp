@@ -4,6 +4,7 @@
 #include "battle/conditions.h"
 #include "battle/effects.h"
 #include "battle/holds.h"
+#include "battle/movement.h"
 #include "battle/stages.h"
 #include "field/field_object.h"
 #include "platform/own_folder.h"
@@ -182,6 +183,22 @@ TEST_F(attacks, that_could_do_nothing_stay_ready_and_look_for_nobody_else) {
     const std::shared_ptr<attack> blade = field.teach(user, 284);
     EXPECT_TRUE(field.run_Until([&] { return blade->myCooldown > 0; }, 100));
     EXPECT_TRUE(target.alive);
+}
+
+TEST_F(attacks, that_wait_shake_their_user_and_heap_nothing_up) {
+    for (const auto& [number, mark, shakes] :
+         {std::tuple{187, "flying_grounded", true}, {577, "lock_trap", true}, {676, "moves_electrified", false}}) {
+        target.add_Effect(std::make_unique<effects_stamp>(target, mark));
+        field.teach(user, number);
+        bool shook = false;
+        for (int i = 0; i < 30; ++i) {
+            field.run(1);
+            shook |= user.find_Effect<effects_Quick_Shake>() != nullptr;
+            EXPECT_LE(user.get_Effect_List().size(), 1);
+        }
+        EXPECT_EQ(shook, shakes) << number;
+        user.end_All_Effects();
+    }
 }
 
 TEST_F(attacks, of_a_spider_look_for_whoever_is_in_its_web) {
