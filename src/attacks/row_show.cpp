@@ -123,6 +123,8 @@ std::unique_ptr<effects> row_attack::get_My_Attack_Animation() {
     // Used on itself, an attack that can do nothing shows nothing.
     if (acts_On_Self() && row.on == reach::aimed && row.only_If && !row.only_If(*this, *myParent))
         return nullptr;
+    if (const std::string_view mark = row.cast.mark; !mark.empty() && !myParent->find_Effect<effects_stamp>(mark))
+        myParent->add_Effect(std::make_unique<effects_stamp>(*myParent, mark));
     return new_Show(*this, row.cast, *myParent, "cast");
 }
 
