@@ -110,7 +110,7 @@ struct show {
     double scale = 1;
     /// Shows its back while it shakes.
     bool away = false;
-    /// Turned to the side that the user looks to.
+    /// Turned to the side that the user looks to. A spin begins with that one in place of the front.
     bool turned = false;
     /// The tint gives way to brief ones.
     bool lasting = false;

@@ -46,8 +46,8 @@ namespace {
 constexpr int tintUpdates = 18;
 constexpr int spinUpdates = 18;
 
-std::unique_ptr<effects> new_Spin(critter& who, std::unique_ptr<clip> beside) {
-    auto turning = std::make_unique<effects_simple_ani>(who, new_Copy(who), true, 0.2);
+std::unique_ptr<effects> new_Spin(critter& who, std::unique_ptr<clip> beside, const std::string& firstSide) {
+    auto turning = std::make_unique<effects_simple_ani>(who, new_Copy(who, firstSide), true, 0.2);
     turning->rotateMe = true;
     turning->originalDir = who.dir;
     turning->dontScale = true;
@@ -104,7 +104,7 @@ std::unique_ptr<effects> new_Show(const row_attack& with, const show& what, crit
     case form::nod:
         return std::make_unique<effects_Quick_Shake>(who, what.frames ? what.frames : 1, -6, true);
     case form::spin:
-        return new_Spin(who, *what.clip ? with.new_Picture(what.clip, role) : nullptr);
+        return new_Spin(who, *what.clip ? with.new_Picture(what.clip, role) : nullptr, what.turned ? who.dir : "");
     case form::leap: {
         if (&who == with.myParent)
             return new_Leap(who, new_Clip(*what.clip ? what.clip : "gfx_crack"));
