@@ -350,14 +350,14 @@ script mark_And_Strike(boss& me, marking how) {
                 if (!who)
                     break;
                 aims.push_back({who, me.mark(*who, "do_lock_on_red")});
+                isAimed = true;
             }
-            isAimed = !aims.empty();
             if (isAimed && how.stands)
                 me.put_For(me.owner(), {.still = true}, how.hold);
             rest = isAimed ? how.hold : 0;
             continue;
         }
-        // Whoever leaves is struck at once; the others stay marked until the next strike.
+        // Whoever leaves is struck at once; the others stay marked until the next strike, which needs somebody new.
         for (std::size_t i = 0; i < aims.size();) {
             if (isEarly && !aims[i].hasLeft()) {
                 ++i;

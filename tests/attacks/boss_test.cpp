@@ -205,14 +205,17 @@ TEST_F(bosses, mark_more_the_weaker_they_are_and_strike_who_leaves_at_once) {
     EXPECT_EQ(rocks(), 2);
 }
 
-TEST_F(bosses, strike_a_marked_one_that_is_left_alone) {
+TEST_F(bosses, strike_a_marked_one_that_is_left_alone_with_the_next) {
     add_Boss(672).life = 500;
     field.run(261);
     field.send_To_Bench(one);
-    field.run(601);
+    field.run(1000);
     EXPECT_TRUE(is_Marked(&two));
+    critter& next = field.add_Tower(-200, 0);
+    field.run(1);
+    EXPECT_TRUE(is_Marked(&next));
     field.run(201);
-    EXPECT_FALSE(is_Marked(&two));
+    EXPECT_FALSE(is_Marked(&two) || is_Marked(&next));
 }
 
 TEST_F(bosses, burst_when_they_are_hit_once_too_often) {
