@@ -73,8 +73,9 @@ script mark_And_Throw(boss& me, aiming how) {
         held aim = me.mark(who, how.mark);
         co_await turns(hold);
         aim.end();
-        // All that it throws flies to where the marked one stands at the first, or stood when it left: move it then.
-        const point there = who.get_Place();
+        // All that it throws flies to where the marked one stands at the first: move it then, or take it off the field,
+        // and it flies far away.
+        const point there = {who.x, who.y};
         int thrown = 0;
         while (who.alive) {
             me.send(how.what, there);

@@ -167,15 +167,14 @@ TEST_F(bosses, spare_their_partners_with_what_they_throw) {
     }
 }
 
-TEST_F(bosses, throw_at_the_place_of_whoever_has_left_it) {
+TEST_F(bosses, throw_far_away_at_whoever_has_left) {
     add_Boss(685);
     field.run(501);
     critter& marked = is_Marked(&one) ? one : two;
-    const point there = marked.get_Place();
     field.send_To_Bench(marked);
     field.run(334);
     ASSERT_FALSE(field.pathEffectList.empty());
-    EXPECT_EQ(dynamic_cast<path_effect_object&>(*field.pathEffectList.front()).goal.x, there.x);
+    EXPECT_EQ(dynamic_cast<path_effect_object&>(*field.pathEffectList.front()).goal.x, -1000);
 }
 
 TEST_F(bosses, mark_more_the_weaker_they_are_and_strike_who_leaves_at_once) {
