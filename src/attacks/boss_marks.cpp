@@ -32,7 +32,14 @@ script fly_In_Eights(boss& me) {
     co_return;
 }
 
+script sting_Nobody() {
+    co_return;
+}
+
 script mark_And_Sting(boss& me) {
+    // Whoever copies it for the player merely flies.
+    if (!me.field().is_Enemy(me.owner()))
+        return sting_Nobody();
     return mark_And_Strike(me, {.first = 180, .hold = 200, .next = 700, .strike = [](boss& by, critter& who) {
                                     by.send(lock_sting, who.get_Place(), &who);
                                 }});
@@ -51,7 +58,8 @@ script mark_And_Beam(boss& me) {
 
 // clang-format off
 constexpr attack_row table[] = {
-    {.num = 692, .type = BUG, .regularCooldown = 72, .scripted = true, .scripts = {fly_In_Eights, mark_And_Sting}},
+    {.num = 692, .type = BUG, .regularCooldown = 72, .scripted = true, .scripts = {fly_In_Eights, mark_And_Sting},
+     .forAll = true},
     {.num = 696, .type = GRASS, .regularCooldown = 72, .special = true, .protect = true, .scripted = true,
      .scripts = {mark_And_Beam}},
     {.num = 706, .type = POISON, .initialCooldown = 200, .regularCooldown = 72,

@@ -2,6 +2,7 @@
 
 #include "battle/attack.h"
 #include "battle/critter.h"
+#include "battle/spot.h"
 #include "records/profile_critter.h"
 
 #include <cmath>
@@ -97,6 +98,11 @@ void effects_Infinity_Movement::init() {
 }
 
 void effects_Infinity_Movement::run() {
+    if (!critterParent.inPlay)
+        return;
+    // Round its spot, also when it is moved to another.
+    if (const spot* place = critterParent.currentSpot)
+        originPoint = {place->gfx.x, place->gfx.y};
     const double size = 100 * 2 / (3 - std::cos(2 * time));
     critterParent.x = originPoint.x + size * std::cos(time);
     critterParent.y = originPoint.y + size * std::sin(2 * time) / 2;

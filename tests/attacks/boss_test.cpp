@@ -431,9 +431,13 @@ TEST_F(bosses, throw_sooner_when_they_are_weak) {
 
 TEST_F(bosses, of_the_players_side_do_nothing_but_what_suits_both) {
     critter& enemy = field.add_Standing();
+    critter& three = field.add_Tower(-200, 0);
     field.teach(one, 714);
     field.teach(two, 683);
+    field.teach(three, 692);
     field.run(501);
+    EXPECT_NE(three.x, -200);
+    EXPECT_FALSE(is_Marked(&one) || is_Marked(&two) || is_Marked(&three));
     ASSERT_EQ(field.pathEffectList.size(), 1);
     EXPECT_EQ(field.pathEffectList.front()->moveUser, &two);
     EXPECT_TRUE(field.run_Until([&] { return lost(enemy) > 0; }, 400));
