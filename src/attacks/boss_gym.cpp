@@ -39,6 +39,8 @@ struct cut {
 };
 constexpr cut cuts[] = {{0, 0, 0}, {-30, -30, -140}, {30, 30, 50}, {-30, 30, 140}, {30, -30, -50}};
 constexpr int spotsAround = 4;
+/// Where they lie on the map that it is made for.
+constexpr point orbPlaces[spotsAround] = {{-155, -235}, {133, -41}, {-155, -41}, {133, -235}};
 
 void cut_At(boss& me, int spot) {
     const cut& how = cuts[spot <= spotsAround ? spot : 0];
@@ -122,10 +124,7 @@ script hurt_By_Thought(boss& me) {
 script offer_Orbs(boss& me) {
     // Whoever of yours is there first is healed: move the wounded there.
     for (co_await turns(380);; co_await turns(320)) {
-        std::vector<point> others = me.places_Without(me.target);
-        if (others.empty())
-            continue;
-        const point where = boss::draw_Out(others);
+        const point& where = orbPlaces[draw_Other_Spot(me.field().get_Spot_Number(*me.target)) - 1];
         path_effect_object& laid = me.send(orb);
         laid.x = where.x;
         laid.y = where.y;
