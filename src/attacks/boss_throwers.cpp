@@ -176,10 +176,16 @@ script throw_In_Turn(boss& me, school_thrower how) {
     }
 }
 
+/// In a slot that was never selected nothing of it happens.
+script_rest until_First_Turn(const boss& me) {
+    return once([&me] { return me.turn > 0; });
+}
+
 script keep_Up_Guard(boss& me) {
     // At the pace that this attack has when the fight begins.
     constexpr int guard = 165;
     co_await updates(60);
+    co_await until_First_Turn(me);
     const int pace = attack_Utility::get_Attack(guard, &me.owner())->get_coolDown();
     for (co_await updates(198);; co_await updates(pace - 1))
         me.borrow(guard);
@@ -187,6 +193,7 @@ script keep_Up_Guard(boss& me) {
 
 script keep_And_Choose_One(boss& me) {
     co_await updates(60);
+    co_await until_First_Turn(me);
     me.prey = &co_await me.find([&me] {
         const critter_list kept = me.keep_All();
         return kept.empty() ? nullptr : kept.back();
@@ -196,7 +203,9 @@ script keep_And_Choose_One(boss& me) {
 script throw_Fire_Rocks(boss& me) {
     // The rocks are meant for one alone: move it when they fly.
     constexpr std::size_t rocks = 3;
-    for (co_await updates(260);; co_await updates(me.hurry(200))) {
+    co_await updates(60);
+    co_await until_First_Turn(me);
+    for (co_await updates(199);; co_await updates(me.hurry(200))) {
         std::vector<point> goals;
         if (me.prey && me.prey->is_There() && me.prey->currentSpot)
             goals.push_back(me.prey->get_Place());
