@@ -169,10 +169,7 @@ script hand_On_Strength(boss& me) {
             continue;
         for (critter* who : me.friends()) {
             me.send(gift, who->get_Place(), who);
-            for (std::size_t which = 0; which < had.size(); ++which) {
-                if (had[which] != 0)
-                    me.do_Change(static_cast<battle_stat>(which), *who, had[which]);
-            }
+            hand_On_Stages(me, *who, had);
         }
     }
 }

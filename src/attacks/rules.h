@@ -222,6 +222,8 @@ bool confuse_At_Every(attack& with, critter& who, const change& what);
 using stage_list = std::array<int, NO_STAT>;
 /// Ends the stages that the sum names (see `one_Stage`), or all for 0, and answers what they were.
 stage_list take_Off_Stages(critter& who, int sum = 0);
+/// Gives somebody the stages of another one.
+bool hand_On_Stages(attack& with, critter& who, const stage_list& stages);
 
 /// Ends the stages that `amount` sums up (see `one_Stage`); 0 means all.
 bool clear_Stages(attack& with, critter& who, const change& what);

@@ -4,11 +4,17 @@
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 
+#include <span>
+
 namespace {
+using stat_order = std::span<const battle_stat>;
+constexpr battle_stat inPairs[] = {STAT_ATTACK,   STAT_SPECIAL_ATTACK, STAT_DEFENSE, STAT_SPECIAL_DEFENSE,
+                                   STAT_ACCURACY, STAT_CRIT,           STAT_EVASION, STAT_SPEED};
+constexpr battle_stat byName[] = {STAT_ACCURACY,       STAT_ATTACK,          STAT_CRIT, STAT_DEFENSE, STAT_EVASION,
+                                  STAT_SPECIAL_ATTACK, STAT_SPECIAL_DEFENSE, STAT_SPEED};
+
 /// Each may be refused or changed like any other stage, so the first ones may wear out a shield for the others.
-bool put_On(attack& with, critter& who, const stage_list& stages, int times = 1) {
-    constexpr battle_stat order[] = {STAT_ATTACK,   STAT_SPECIAL_ATTACK, STAT_DEFENSE, STAT_SPECIAL_DEFENSE,
-                                     STAT_ACCURACY, STAT_CRIT,           STAT_EVASION, STAT_SPEED};
+bool put_On(attack& with, critter& who, const stage_list& stages, stat_order order, int times = 1) {
     bool moved = false;
     for (const battle_stat which : order)
         if (const int stage = stages[static_cast<std::size_t>(which)])
@@ -48,17 +54,30 @@ bool clear_Stages(attack&, critter& who, const change& what) {
 }
 
 bool copy_Stages(attack& with, critter& who, const change&) {
-    stage_list stages{};
-    for (int which = 0; which < STAT_CRIT; ++which)
-        stages[static_cast<std::size_t>(which)] = who.get_Stage(static_cast<battle_stat>(which));
-    return put_On(with, *with.myParent, stages);
+    bool moved = false;
+    for (int i = 0; i < STAT_CRIT; ++i) {
+        const auto which = static_cast<battle_stat>(i);
+        if (const int stage = who.get_Stage(which))
+            moved |= with.do_Change(which, *with.myParent, stage);
+    }
+    return moved;
 }
 
 bool swap_Stages(attack& with, critter& who, const change& what) {
     const stage_list mine = take_Off_Stages(*with.myParent, what.amount);
     const stage_list its = take_Off_Stages(who, what.amount);
-    const bool given = put_On(with, who, mine);
-    return put_On(with, *with.myParent, its) || given;
+    bool moved = false;
+    // The attacks of both, their defenses, and then the rest.
+    const stat_order all = inPairs;
+    for (const stat_order some : {all.first(2), all.subspan(2, 2), all.subspan(4)}) {
+        moved |= put_On(with, who, mine, some);
+        moved |= put_On(with, *with.myParent, its, some);
+    }
+    return moved;
+}
+
+bool hand_On_Stages(attack& with, critter& who, const stage_list& stages) {
+    return put_On(with, who, stages, byName);
 }
 
 bool pass_Stages(attack& with, critter& user, const change&) {
@@ -66,12 +85,12 @@ bool pass_Stages(attack& with, critter& user, const change&) {
     bool moved = false;
     for (critter* who : user.myLevel.get_Own_Side(user))
         if (who != &user && who->is_There())
-            moved |= put_On(with, *who, mine);
+            moved |= hand_On_Stages(with, *who, mine);
     return moved;
 }
 
 bool turn_Stages(attack& with, critter& who, const change&) {
-    return put_On(with, who, take_Off_Stages(who), -1);
+    return put_On(with, who, take_Off_Stages(who), inPairs, -1);
 }
 
 bool grow_In_Sun(attack& with, critter& who, const change& what) {
