@@ -249,6 +249,8 @@ script drop_Boulders(boss& me) {
         path_effect_object& boulder = me.send(falling_boulder);
         boulder.x = places[last].x;
         boulder.y = places[last].y;
+        // Gone with the last frame of its clip.
+        --boulder.duration;
     }
 }
 

@@ -20,7 +20,8 @@ constexpr object_row rising_cloud{
     .clip = "do_electric_cloud_rise", .way = course::lies, .meets = reach::aimed, .lasts = 0, .loops = false};
 constexpr object_row cloud{
     .clip = "do_electric_cloud", .speed = 2, .byAxis = true, .meets = reach::aimed, .last = [](path_effect_object& me) {
-        me.leave(rising_cloud);
+        // Gone with the last frame of its clip.
+        --me.leave(rising_cloud).duration;
     }};
 
 void call_Back(boss& me, critter& who) {
