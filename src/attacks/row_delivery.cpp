@@ -76,9 +76,7 @@ void row_attack::deliver(critter& aimed, outcome& how) {
 
 void row_attack::fall_After(critter& aimed, int figure) {
     std::unique_ptr<effects> shown = get_Target_Hit_Animation(aimed);
-    // What takes a whole life asks for no type, but is heard like any other blow.
-    const double effectiveness = row.get_Figure ? 1 : attackType;
-    const auto fall = [this, me = shared_from_this(), &aimed, figure, critical = isCrit, effectiveness] {
+    const auto fall = [this, me = shared_from_this(), &aimed, figure, critical = isCrit, effectiveness = attackType] {
         aimed.take_Damage(myParent, figure, nullptr, effectiveness, this, critical);
     };
     shown->add_End_Effect(std::make_unique<effects_then>(aimed, fall));
