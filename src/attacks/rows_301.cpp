@@ -217,7 +217,7 @@ constexpr attack_row table[] = {
      .user = {{atk, 1}, {spatk, 1}}},
     {.num = 399, .type = GRASS, .accuracy = 85, .power = 120, .contact = true, .by = delivery::dash,
      .fly = {.speed = 17, .arrive = arrival::strike}, .art = look::slash},
-    {.num = 400, .type = NORMAL, .regularCooldown = 108, .magicCoat = true, .chance = 100,
+    {.num = 400, .type = NORMAL, .regularCooldown = 108, .magicCoat = true, .chance = 100, .fixedChance = true,
      .does = {{def, -1}, {atk, -1}}, .by = delivery::dash},
 };
 const std::span<const attack_row> rows_301 = table;
