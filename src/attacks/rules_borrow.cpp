@@ -51,16 +51,19 @@ std::shared_ptr<attack> attack_Of_Ally(row_attack& my, critter&) {
     for (const critter* who : user.myLevel.get_Friendly_List()) {
         std::vector<int> numbers;
         for (int slot = 1; slot <= 4 && who != &user; ++slot)
-            if (const int number = who->myProfile.get_Move(slot); number != my.num && can_Be_Borrowed(number))
+            if (const int number = who->myProfile.get_Move(slot); can_Be_Borrowed(number))
                 numbers.push_back(number);
-        if (!numbers.empty())
+        if (std::ranges::any_of(numbers, [&my](int number) { return number != my.num; }))
             known.push_back(std::move(numbers));
     }
     if (known.empty())
         return nullptr;
-    // A friend is drawn first, so that who knows a single attack is asked as often as the others.
-    const std::vector<int>& numbers = Rndm::one_Of(known);
-    return attack_Utility::get_Attack(Rndm::one_Of(numbers), my.myParent);
+    // A friend is drawn first, so that who knows a single attack is asked as often as the others. Whoever would ask in
+    // its turn passes the question on.
+    int number = my.num;
+    while (number == my.num)
+        number = Rndm::one_Of(Rndm::one_Of(known));
+    return attack_Utility::get_Attack(number, my.myParent);
 }
 
 std::shared_ptr<attack> one_Of_Eight(row_attack& my, critter&) {
