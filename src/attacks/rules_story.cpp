@@ -112,7 +112,7 @@ bool web_One(attack& with, critter&, const change& what) {
     held->add_Stacking_Effect(std::make_unique<effects_Trap_Critter>(*who, with.myParent, web));
     std::unique_ptr<clip> threads = new_Own_Clip(with, "bind");
     threads->scaleX = threads->scaleY = 2;
-    held->add_Stacking_Effect(std::make_unique<effects_simple_ani>(*who, std::move(threads)));
+    held->add_Stacking_Effect(std::make_unique<effects_simple_ani>(*who, std::move(threads), false));
     who->add_Effect(std::move(held));
     return true;
 }
