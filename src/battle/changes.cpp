@@ -121,8 +121,7 @@ bool heal_Points(attack& with, critter& who, const change& what) {
 }
 
 bool heal_Part(attack& with, critter& who, const change& what) {
-    return who.life < who.totalLife &&
-           who.take_Healing(with.myParent, to_Int(1.0 * who.totalLife / what.amount), &with) > 0;
+    return who.take_Healing(with.myParent, to_Int(1.0 * who.totalLife / what.amount), &with) > 0;
 }
 
 bool hurt_Part(attack&, critter& who, const change& what) {
