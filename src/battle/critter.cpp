@@ -32,8 +32,10 @@ void critter::init() {
     sponsor = get_Sponsor(*this);
     put_Ability(nullptr, get_Critter_Ability(*this, *this));
     myHeldItem = find_Held_Item(myProfile.get_HeldItem());
-    if (myHeldItem)
+    if (myHeldItem) {
         myHeldItem->init();
+        myProfile.saveInfo.needItem = true;
+    }
     reset_Total_Life();
     life = totalLife;
     critter::reset_Attack();
