@@ -6,9 +6,11 @@
 #include "battle/effects.h"
 #include "battle/movement.h"
 #include "battle/path_effect.h"
+#include "battle/spot.h"
 #include "records/profile_critter.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 enum life_bar_frame : int { BAR_CATCHABLE = 3, BAR_NOT_CATCHABLE = 4 };
@@ -128,6 +130,8 @@ void critter::init_Location(walk_points points, const std::string& path, int whi
 }
 
 void critter::change_Path(walk_points points, const std::string& path, int whichPoint, bool stayInPlace) {
+    if (currentSpot)
+        std::exchange(currentSpot, nullptr)->myCritter = nullptr;
     walkList = std::move(points);
     whichPath = path;
     currentPoint = whichPoint;
