@@ -38,10 +38,6 @@ bool _effects_enabled::run_Effects() {
 void _effects_enabled::add_Effect(std::unique_ptr<effects> which) {
     if (!which)
         return;
-    if (!alive) {
-        endedEffects.push_back(std::move(which));
-        return;
-    }
     effects& added = *which;
     effect_List.push_back(std::move(which));
     added.init();

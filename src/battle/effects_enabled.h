@@ -19,7 +19,7 @@ bool is_Effect(const effects& which) {
 /// Carries effects and owns them. They are found again by their class and, where it matters, their key (`myType`).
 class _effects_enabled {
 public:
-    /// Once it is over, nothing new begins.
+    /// Once it is over, effects stand still.
     bool alive = true;
 
     /// Takes the effect (none is ignored) and starts it.

@@ -219,8 +219,13 @@ TEST(fainting, two_that_fall_together_fall_once) {
     one.take_Damage(&other, 9999, nullptr, 1);
     EXPECT_THAT(field.fainted, ElementsAre(&other, &one));
     EXPECT_EQ(one.take_Healing(nullptr, 50), 0);
-    one.add_Effect(std::make_unique<effects_stamp>(one, "late"));
-    EXPECT_TRUE(one.get_Effect_List().empty());
+    // What comes later waits until it is revived.
+    other.add_Effect(new_Timer(other, 1, std::make_unique<effects_stamp>(other, "late")));
+    field.run(5);
+    other.revive(1);
+    EXPECT_EQ(other.get_Effect_List().size(), 1);
+    field.run(5);
+    EXPECT_TRUE(other.get_Effect_List().empty());
 }
 
 TEST(fainting, who_falls_by_its_own_blow_takes_the_target_along_once) {
