@@ -52,10 +52,10 @@ protected:
     }
 };
 
-/// Stronger for as long as the sun shines.
+/// Stronger for as long as the sun shines. Whoever leaves the one that shares it loses it.
 class effects_shared_sun : public effect_kind<effects_shared_sun, effects> {
 public:
-    using effect_kind::effect_kind;
+    effects_shared_sun(critter& host, const critter& by) : effect_kind(host), sharer(by) {}
 
     void init() override {
         for (const battle_stat which : {STAT_ATTACK, STAT_SPECIAL_DEFENSE})
@@ -64,12 +64,16 @@ public:
     }
     void run() override {
         const path_effect_weather* present = find_Weather(critterParent.myLevel);
-        if (!present || present->myWeather != weather::sun)
+        const bool hasLeft = !critterParent.inPlay && &sharer != &critterParent && sharer.is_There();
+        if (hasLeft || !present || present->myWeather != weather::sun)
             remove_Me();
     }
 
 protected:
     void do_At_Remove() override { critterParent.remove_Factors(this); }
+
+private:
+    const critter& sharer;
 };
 
 constexpr std::string_view copiedAbility = "copied_ability";
@@ -339,7 +343,7 @@ bool share_Sun(ability& my, const question&) {
     for (critter* who : my.critterParent.myLevel.get_Own_Side(my.critterParent)) {
         if (!who->is_There() || who->find_Effect<effects_shared_sun>())
             continue;
-        who->add_Effect(std::make_unique<effects_shared_sun>(*who));
+        who->add_Effect(std::make_unique<effects_shared_sun>(*who, my.critterParent));
         anybody = true;
     }
     return anybody;

@@ -220,10 +220,14 @@ TEST(abilities, share_the_sun_until_it_sets) {
     test_field field;
     critter_Tower& owner = field.add_Tower();
     critter& ally = field.add_Tower();
+    critter_Tower& leaving = field.add_Tower();
     critter& enemy = field.add_Standing();
     field.give_Ability(owner, 175);
     start_Weather(enemy, weather::sun);
     field.run(3);
+    field.remove_Tower_From_Level(leaving);
+    field.run(1);
+    EXPECT_EQ(leaving.get_Factor(STAT_ATTACK), 1);
     field.remove_Tower_From_Level(owner);
     critter& late = field.add_Tower();
     field.run(1700);
