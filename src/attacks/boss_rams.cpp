@@ -30,13 +30,18 @@ void toss(attack& by, critter& who, const std::string& but = {}) {
 
 // --- rocks for everybody ---------------------------------------------------------------------------------------------
 
+/// Its thrower has fallen, or is itself what flies.
+bool has_Fallen(path_effect_object& me) {
+    return !me.moveUser->is_There();
+}
+
 constexpr object_row heavy_rock{.clip = "do_rock_big",
                                 .way = course::after,
                                 .speed = 17,
                                 .meets = reach::aimed,
                                 .once = true,
                                 .aimed = true,
-                                .each = has_Lost_Target};
+                                .each = [](path_effect_object& me) { return has_Lost_Target(me) || has_Fallen(me); }};
 
 struct burden {
     double share;
@@ -85,11 +90,6 @@ void ram(path_effect_object& me, critter& who) {
         me.with->do_Change_Speed(who, how->speed);
         me.with->do_Change_Defense(who, how->defence);
     }
-}
-
-/// It is the boss itself, and ends with it.
-bool has_Fallen(path_effect_object& me) {
-    return !me.moveUser->is_There();
 }
 
 constexpr object_row charge{.speed = 17, .meets = reach::others, .touch = ram, .each = has_Fallen};
