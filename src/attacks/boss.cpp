@@ -234,10 +234,13 @@ bool turn_Round(path_effect_object& me) {
 }
 } // namespace
 
-path_effect_object& fly_Copy(attack& by, const critter& who, point from, point to, const passage& how) {
-    const object_row flown{
-        .speed = how.speed, .meets = reach::aimed, .spin = how.spin, .each = how.turnsRound ? turn_Round : nullptr};
-    path_effect_object& way = send_Object(by, flown, to, nullptr, new_Copy(who));
+path_effect_object& fly_Copy(attack& by, critter& who, point from, point to, const passage& how) {
+    const object_row flown{.speed = how.speed,
+                           .meets = reach::aimed,
+                           .from = forever,
+                           .spin = how.spin,
+                           .each = how.turnsRound ? turn_Round : has_Lost_Target};
+    path_effect_object& way = send_Object(by, flown, to, &who, new_Copy(who));
     way.x = from.x;
     way.y = from.y;
     way.scaleX = way.scaleY = get_Shown_Size(who);

@@ -181,8 +181,9 @@ struct passage {
     bool isAway = false;
 };
 
-/// A copy of a critter's picture flies from one place to another. The critter does not.
-path_effect_object& fly_Copy(attack& by, const critter& who, point from, point to, const passage& how);
+/// A copy of a critter's picture flies from one place to another, unless that one falls meanwhile. The critter does
+/// not.
+path_effect_object& fly_Copy(attack& by, critter& who, point from, point to, const passage& how);
 /// Such a copy flies there. Until it has landed the critter stands still; then it stands there, unless `landed` of the
 /// answer is given something else to do.
 path_effect_object& carry(attack& by, critter& who, point to, const passage& how = {});
