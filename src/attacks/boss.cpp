@@ -283,7 +283,8 @@ landing find_Landing(walk_points points, double y) {
 
 void carry_To(attack& by, critter& who, const std::string& path, walk_points points, const landing& where,
               const passage& how) {
-    carry(by, who, where.place, how).landed = [&who, points = std::move(points), path, where] {
+    path_effect_object& way = carry(by, who, where.place, how);
+    way.landed = [&who, points = std::move(points), path, where] {
         if (!who.is_There())
             return;
         who.x = where.place.x;
@@ -291,6 +292,8 @@ void carry_To(attack& by, critter& who, const std::string& path, walk_points poi
         // Whoever is on its way back heads for the point before this one.
         who.change_Path(points, path, where.number + who.turnedAround);
     };
+    if (how.isAhead)
+        std::exchange(way.landed, nullptr)();
 }
 
 } // namespace

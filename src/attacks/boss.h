@@ -179,6 +179,8 @@ struct passage {
     bool turnsRound = false;
     /// Out of reach and unable to attack until it has landed; otherwise only its picture is gone.
     bool isAway = false;
+    /// It is there already while its picture still flies.
+    bool isAhead = false;
 };
 
 /// A copy of a critter's picture flies from one place to another, unless that one falls meanwhile. The critter does

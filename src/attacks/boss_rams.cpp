@@ -19,13 +19,13 @@ namespace {
 // --- how they throw others off their way -----------------------------------------------------------------------------
 
 /// To a road of the map at any height; never to the one that is left out.
-void toss(attack& by, critter& who, const std::string& but = {}) {
+void toss(attack& by, critter& who, bool isAhead = false, const std::string& but = {}) {
     const std::vector<std::string> roads = boss::get_Roads(who.myLevel, but);
     if (roads.empty())
         return;
     const std::string& road = Rndm::one_Of(roads);
     const double height = Rndm::Float(-550, 400);
-    carry_To_Path(by, who, road, height, {.speed = 15, .spin = 30, .isAway = true});
+    carry_To_Path(by, who, road, height, {.speed = 15, .spin = 30, .isAway = true, .isAhead = isAhead});
 }
 
 // --- rocks for everybody ---------------------------------------------------------------------------------------------
@@ -221,7 +221,7 @@ script toss_The_Small(boss& me) {
             return who->myProfile.num == small && who->get_Body().overlaps(me.owner().get_Body());
         });
         if (found != all.end())
-            toss(me, **found, me.owner().whichPath);
+            toss(me, **found, true, me.owner().whichPath);
     }
 }
 

@@ -280,6 +280,17 @@ TEST(bosses_with_roads, take_others_and_themselves_to_other_places) {
     ASSERT_GT(taken, 1);
     EXPECT_TRUE(field.is_Enemy(settler));
     EXPECT_FALSE(field.move_To_Spot(guest, taken));
+    settler.change_Path(field.get_Walk_Points("2"), "2");
+    EXPECT_TRUE(field.move_To_Spot(guest, taken));
+
+    field.teach(field.add_Standing(), 587);
+    critter& small = field.add_Standing();
+    small.myProfile.num = 74;
+    field.run(1);
+    EXPECT_NE(small.whichPath, "p") << "it is there before its picture";
+    EXPECT_GT(small.myProfile.cantSelect, 0);
+    field.run(100);
+    EXPECT_EQ(small.myProfile.cantSelect, 0);
 }
 
 TEST(bosses_with_roads, throw_at_any_near_spot_when_their_target_is_gone) {
