@@ -286,6 +286,11 @@ bool battle::put_In_Spot(critter& who, spot& where) {
     who.set_Graphic();
     refresh_Block(who);
     remove_Critter_From_Spot(who);
+    who.currentSpot = &where;
+    who.x = where.gfx.x;
+    who.y = where.gfx.y;
+    // Moving between spots enters nobody. Whoever makes room for it is still there.
+    tell_Entered(who);
     if (occupant) {
         remove_Critter_From_Spot(*occupant);
         if (before)
@@ -294,16 +299,11 @@ bool battle::put_In_Spot(critter& who, spot& where) {
             remove_Tower_From_Level(*occupant);
     }
     myMap->add_Child(who);
-    who.currentSpot = &where;
     where.myCritter = &who;
-    who.x = where.gfx.x;
-    who.y = where.gfx.y;
     if (get_Sponsor(*this) == "hacked") {
         who.myProfile.myTag = "h";
         who.myProfile.saveInfo.needTag = true;
     }
-    // Moving between spots enters nobody.
-    tell_Entered(who);
     return true;
 }
 

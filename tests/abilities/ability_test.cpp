@@ -1,3 +1,4 @@
+#include "attacks/arena.h"
 #include "battle/becomes.h"
 #include "battle/holds.h"
 #include "battle/test_field.h"
@@ -113,6 +114,19 @@ TEST(weathers, give_way_and_end_with_whoever_holds_them) {
     EXPECT_TRUE(over(weather::sun));
     field.run(1801);
     EXPECT_EQ(over(weather::sun), find_Weather(field) != nullptr);
+}
+
+TEST(weathers, wait_for_whoever_makes_room_to_be_gone) {
+    arena field;
+    field.give_Ability(field.place(1), 52);
+    critter& sunny = field.place(2);
+    field.send_To_Bench(sunny);
+    sunny.put_Ability(nullptr, ability_Utility::get_Ability(sunny, 110));
+    field.move_To_Spot(sunny, 1);
+    field.run(200);
+    EXPECT_FALSE(find_Weather(field));
+    field.run(1);
+    EXPECT_TRUE(find_Weather(field));
 }
 
 TEST(weathers, hail_strikes_five_times_and_spares_ice) {
