@@ -224,23 +224,25 @@ bool has_Lost_Target(path_effect_object& me) {
 // --- flights of critters ---------------------------------------------------------------------------------------------
 
 namespace {
-/// Shows the next side of a flying critter in each update.
+/// Shows the next side of a flying critter in each update. Whoever has left is reached at once.
 bool turn_Round(path_effect_object& me) {
     constexpr const char* sides[] = {"front", "left", "back", "right"};
     const char* now = sides[me.step % 4];
     if (me.get_Gfx()->has_Label(now))
         me.get_Gfx()->stop_At(now);
+    me.arrived |= has_Lost_Target(me);
     return false;
 }
 } // namespace
 
 path_effect_object& fly_Copy(attack& by, critter& who, point from, point to, const passage& how) {
-    const object_row flown{.speed = how.speed,
+    const object_row flown{.way = how.after ? course::after : course::to,
+                           .speed = how.speed,
                            .meets = reach::aimed,
                            .from = forever,
                            .spin = how.spin,
                            .each = how.turnsRound ? turn_Round : has_Lost_Target};
-    path_effect_object& way = send_Object(by, flown, to, &who, new_Copy(who));
+    path_effect_object& way = send_Object(by, flown, to, how.after ? how.after : &who, new_Copy(who));
     way.x = from.x;
     way.y = from.y;
     way.scaleX = way.scaleY = get_Shown_Size(who);

@@ -181,6 +181,8 @@ struct passage {
     bool isAway = false;
     /// It is there already while its picture still flies.
     bool isAhead = false;
+    /// Flies to wherever that one is by then.
+    critter* after = nullptr;
 };
 
 /// A copy of a critter's picture flies from one place to another, unless that one falls meanwhile. The critter does

@@ -199,7 +199,7 @@ void strengthen(critter& who) {
 script swallow_And_Throw_Back(boss& me) {
     // They come back much stronger: keep your best on that spot. The player can still take them away.
     constexpr std::size_t most = 20;
-    constexpr passage tumbling{.speed = 15, .turnsRound = true};
+    const auto tumble_After = [](critter& whom) { return passage{.speed = 15, .turnsRound = true, .after = &whom}; };
     const stance inside{.still = true, .untouchable = true, .hidden = true};
     for (co_await turns(100);; co_await turns(200)) {
         held mouth = me.put(me.owner(), {.clip = "do_vacuum_boss"});
@@ -209,7 +209,7 @@ script swallow_And_Throw_Back(boss& me) {
             critter* const who = belly.size() < most ? find_Meal(me, belly) : nullptr;
             isDone = !who || !me.field().is_Enemy(*who);
             if (who) {
-                fly_Copy(me, *who, who->get_Place(), me.owner().get_Place(), tumbling);
+                fly_Copy(me, *who, who->get_Place(), {}, tumble_After(me.owner()));
                 belly.push_back({who, me.put(*who, inside)});
             }
             co_await turns(who ? 10 : 0);
@@ -219,10 +219,7 @@ script swallow_And_Throw_Back(boss& me) {
         while (!belly.empty()) {
             critter* who = belly.front().who;
             if (belly.front().inside.is_On()) {
-                const point from = me.owner().get_Place();
-                // To one that has left the field there is no way.
-                const point to = who->is_There() ? who->get_Place() : from;
-                path_effect_object& way = fly_Copy(me, *who, from, to, tumbling);
+                path_effect_object& way = fly_Copy(me, *who, me.owner().get_Place(), {}, tumble_After(*who));
                 way.worn = std::move(belly.front().inside);
                 way.landed = [who] { strengthen(*who); };
             }
