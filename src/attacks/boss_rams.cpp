@@ -67,9 +67,8 @@ void ram(path_effect_object& me, critter& who) {
         me.with->do_Damage(who, who.totalLife);
         return;
     }
-    if (who.find_Effect<effects_stamp>("boss_ram_hit"))
+    if (!begin_Sparing(who, "boss_ram_hit", 100))
         return;
-    who.add_Effect(new_Timer(who, 100, std::make_unique<effects_stamp>(who, "boss_ram_hit")));
     profile_critter& record = who.myProfile;
     if (record.num == BOULDER) {
         me.with->do_Damage(who, who.totalLife);

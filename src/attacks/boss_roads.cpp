@@ -131,8 +131,8 @@ script push_Friends_Back(boss& me) {
         const rect body = me.owner().get_Body();
         for (critter* who : me.friends()) {
             profile_critter& record = who->myProfile;
-            if (std::ranges::find(stay, record.num) != stay.end() ||
-                who->find_Effect<effects_stamp>("boulder_pushed") || !who->get_Body().overlaps(body))
+            if (std::ranges::find(stay, record.num) != stay.end() || !who->get_Body().overlaps(body) ||
+                !begin_Sparing(*who, "boulder_pushed", 500))
                 continue;
             const bool isYoung = record.num == grows;
             if (isYoung) {
@@ -144,7 +144,6 @@ script push_Friends_Back(boss& me) {
             who->reset_Total_Life();
             who->take_Healing(&me.owner(), who->totalLife, &me);
             who->turnAround(false, false);
-            me.put_For(*who, {.stamp = "boulder_pushed"}, 500);
             me.show(me.owner(), "do_impact");
             me.hurt(me.owner(), isYoung ? 0.6 : 0.05);
         }

@@ -81,17 +81,15 @@ void breathe_In(path_effect_object& me, critter& who, void (*foe)(attack& with, 
         return;
     if (isFoe)
         me.growth = 0;
-    const char* const key = me.row.load.key;
-    if (who.find_Effect<effects_wTimer>(key))
+    if (!begin_Sparing(who, me.row.load.key, 100))
         return;
-    who.add_Effect(new_Timer(who, 100, nullptr, key));
     if (isFoe)
         foe(*me.with, who);
     else
         me.with->do_Change(better, who, 1);
 }
 
-constexpr object_row scent(const char* clip, const char* key, void (*touch)(path_effect_object& me, critter& who)) {
+constexpr object_row scent(const char* clip, mark_key key, void (*touch)(path_effect_object& me, critter& who)) {
     return {.clip = clip,
             .way = course::lies,
             .meets = reach::others,

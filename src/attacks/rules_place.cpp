@@ -23,13 +23,11 @@ bool is_Above_Ground(const critter& who) {
 
 /// Each victim once in a while.
 void prick(path_effect_object& me, critter& who) {
-    constexpr int spared = 2 * attack::ATTACK_TIME;
-    if (who.find_Effect<effects_stamp>("floor_hazard_cooldown"))
+    if (!begin_Sparing(who, "floor_hazard_cooldown", 2 * attack::ATTACK_TIME))
         return;
     const int damage = me.with->get_Damage(who);
     who.new_Hit_Me(*me.moveUser);
-    me.with->do_Damage(who, who.ask(allow_Indirect_Damage) ? damage : 0,
-                       new_Timer(who, spared, std::make_unique<effects_stamp>(who, "floor_hazard_cooldown")));
+    me.with->do_Damage(who, who.ask(allow_Indirect_Damage) ? damage : 0);
 }
 
 void prick_Walker(path_effect_object& me, critter& who) {

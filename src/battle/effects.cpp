@@ -245,6 +245,13 @@ std::unique_ptr<effects_wTimer> new_Timer(critter& host, int updates, std::uniqu
     return timer;
 }
 
+bool begin_Sparing(critter& who, mark_key key, int updates) {
+    if (who.find_Effect<effects_wTimer>(key))
+        return false;
+    who.add_Effect(new_Timer(who, updates, nullptr, key));
+    return true;
+}
+
 std::unique_ptr<effects_wTimer> new_Tint(critter& host, int updates, rgb colour, double strength) {
     return new_Timer(host, updates, std::make_unique<effects_Color_Change>(host, colour, strength, false));
 }

@@ -205,5 +205,7 @@ std::unique_ptr<effects_wTimer> new_Hit_Effect(critter& host, std::string_view k
 /// A timer that holds one effect for so many updates.
 std::unique_ptr<effects_wTimer> new_Timer(critter& host, int updates, std::unique_ptr<effects> held,
                                           std::string_view key = {});
+/// For what may touch somebody but once in so many updates: false while it still spares that one.
+bool begin_Sparing(critter& who, mark_key key, int updates);
 /// A timer that colours its critter for so many updates.
 std::unique_ptr<effects_wTimer> new_Tint(critter& host, int updates, rgb colour, double strength);

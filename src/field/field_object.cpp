@@ -13,21 +13,24 @@
 
 namespace {
 constexpr double degree = std::numbers::pi / 180;
-/// So long whoever was hit is spared. A slow rock strikes whoever stays in its way twice: that hurts, but fells nobody
-/// who is well.
-constexpr int spareTime = 2 * attack::ATTACK_TIME;
 /// Beneath the critters of the map.
 constexpr int floorDepth = 3;
 
 std::unique_ptr<clip> get_Picture(const object_row& what, std::unique_ptr<clip> picture) {
     return picture || !what.clip ? std::move(picture) : new_Clip(what.clip);
 }
+
+std::string get_Key(const hit& load, const attack* by) {
+    const std::string_view own = load.key;
+    return own.empty() && by ? "shot_hit_" + std::to_string(by->num) : std::string(own);
+}
 } // namespace
 
 path_effect_object::path_effect_object(const object_row& what, _battle_field& level, critter* user, attack* by,
                                        point to, critter* aimedAt, std::unique_ptr<clip> picture)
     : path_effect(level, get_Picture(what, std::move(picture)), what.lasts, user), row(what),
-      with(by ? by->shared_from_this() : nullptr), target(aimedAt), goal(to), speed(what.speed), growth(what.growth) {
+      with(by ? by->shared_from_this() : nullptr), target(aimedAt), goal(to), speed(what.speed), growth(what.growth),
+      key(get_Key(what.load, by)) {
     // The flags are seen from the enemies.
     const bool byEnemy = !user || level.is_Enemy(*user);
     const bool ownSide = row.meets == reach::side || row.meets == reach::allies;
@@ -198,12 +201,8 @@ void path_effect_object::onCollision(critter& who) {
         strike(who);
 }
 
-std::string path_effect_object::get_Key() const {
-    return *row.load.key || !with ? row.load.key : "shot_hit_" + std::to_string(with->num);
-}
-
 bool path_effect_object::is_Spared(const critter& who) const {
-    return !row.load.always && who.find_Effect<effects_wTimer>(get_Key());
+    return !row.load.always && !key.empty() && who.find_Effect<effects_wTimer>(key);
 }
 
 std::unique_ptr<clip> new_Mark(const _battle_field& level, const char* name) {
@@ -238,8 +237,7 @@ void path_effect_object::strike(critter& who, double times) {
 
 void path_effect_object::mark(critter& who) {
     struck.push_back(&who);
-    who.add_Effect(new_Timer(who, spareTime, nullptr, get_Key()));
-    who.add_Effect(new_Hit_Effect(who));
+    who.add_Effect(new_Hit_Effect(who, key));
 }
 
 void path_effect_object::hurt(critter& who, int amount, double effectiveness, bool isCrit) {

@@ -2,6 +2,7 @@
 
 #include "battle/change.h"
 #include "battle/held.h"
+#include "battle/marks.h"
 #include "battle/path_effect.h"
 
 #include <array>
@@ -21,9 +22,9 @@ struct hit {
     double immune = -1;
     /// The share times the effectiveness of this type.
     int type = 0;
-    /// Whoever was hit is spared for a moment by every object with the same key; left out, by those of the same attack.
-    /// Then they strike again, as long as both touch.
-    const char* key = "";
+    /// As long as the hit is seen, whoever took it is spared by every object with the same key; left out, by those of
+    /// the same attack. Then they strike again, as long as both touch.
+    mark_key key = {};
     /// Species that it never touches.
     std::array<int, 3> spares = {};
     /// Strikes those as well who were hit a moment ago.
@@ -148,8 +149,9 @@ private:
     void fly_On();
     void point_Along(double heading);
     void step_Clip();
-    std::string get_Key() const;
 
+    /// Under which it spares whom it has hit; empty for what belongs to the place.
+    const std::string key;
     point start;
     /// The way of one that flies straight on, for each pixel.
     point heading;

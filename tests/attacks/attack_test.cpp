@@ -536,6 +536,19 @@ TEST_F(attacks, that_cross_the_field_hit_in_full_then_a_quarter_then_not_at_all)
     EXPECT_FALSE(field.run_Until([&] { return target.life != 1000000 - hits[0] - hits[1]; }, 500));
 }
 
+TEST_F(attacks, that_cross_the_field_count_for_each_friend_who_has_them) {
+    const auto get_Damage = [](int friends) {
+        practice ground;
+        critter& enemy = ground.add_Standing(80);
+        enemy.totalLife = enemy.life = 100000;
+        for (int i = 0; i < friends; ++i)
+            ground.teach(ground.add_Tower(0, 20), 421)->myCooldown = 13 * i;
+        ground.run(600);
+        return enemy.totalLife - enemy.life;
+    };
+    EXPECT_GT(get_Damage(2), 1.6 * get_Damage(1));
+}
+
 TEST_F(attacks, of_a_scene_can_be_borrowed) {
     critter& plain = field.add_Standing(20);
     plain.myProfile.moveSelected = 1;

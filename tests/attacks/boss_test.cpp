@@ -416,7 +416,7 @@ TEST_F(bosses, may_fall_by_their_own_hand) {
     EXPECT_FALSE(boss.alive);
     // Everybody whom it touched is pushed all the same.
     for (const critter* who : friends)
-        EXPECT_TRUE(who->find_Effect<effects_stamp>("boulder_pushed"));
+        EXPECT_TRUE(who->find_Effect<effects_wTimer>("boulder_pushed"));
 }
 
 TEST_F(bosses, throw_sooner_when_they_are_weak) {

@@ -58,7 +58,7 @@ TEST_F(objects, touch_whom_their_row_means_whoever_sent_them) {
 }
 
 TEST_F(objects, strike_again_when_the_last_hit_is_over_however_many_there_are) {
-    constexpr object_row rock{.way = course::lies, .load = {.share = 0.01, .key = "rock"}, .everywhere = true};
+    constexpr object_row rock{.way = course::lies, .load = {.share = 0.01, .key = "lavaRock"}, .everywhere = true};
     const auto count_Hits = [&](int rocksEvery) {
         ally.life = ally.totalLife = 1000;
         ally.end_All_Effects();
