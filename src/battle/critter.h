@@ -85,6 +85,8 @@ public:
     bool is_Still() const;
     /// On the field and standing: only then can anything reach it.
     bool is_There() const { return alive && inPlay; }
+    /// Escaped or caught: only the party comes back from where it is.
+    bool has_Left() const { return !inPlay && partySlot == 0; }
     /// Where it stands, or stood when it last was in play.
     point get_Place() const { return inPlay ? point{x, y} : lastPlace; }
     double get_Life_Share() const { return 1.0 * life / totalLife; }

@@ -55,9 +55,8 @@ double get_Aura_Factor(const critter& attacker, int type) {
 int critter::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects> newEffect, double attackType,
                          attack* whichAttack, bool isCrit, bool makeSound) {
     const bool fromOther = fromWho && fromWho != this;
-    // Whoever is about to faint is not felled a second time by what its own fall sets off, and nobody reaches those who
-    // have left, were caught or taken off.
-    if (!alive || fainting || (fromOther && !inPlay))
+    // Whoever is about to faint is not felled a second time by what its own fall sets off. The bench is no shield.
+    if (!alive || fainting || (fromOther && has_Left()))
         return 0;
     int amount = myProfile.takeNoDamage ? 1 : howMuch;
     if (fromWho && under(aura::friend_guard) && !fromWho->ask(isMoldBreaker))

@@ -53,7 +53,8 @@ void effects_projectile::init() {
 }
 
 void effects_projectile::set_Target_Point() {
-    targetPoint = {targetCritter.x - critterParent.x, targetCritter.y - critterParent.y};
+    const point from = critterParent.get_Place();
+    targetPoint = {targetCritter.x - from.x, targetCritter.y - from.y};
 }
 
 void effects_projectile::dress(clip& gfx) const {
@@ -73,7 +74,7 @@ void effects_projectile::run() {
         run_Several();
         return;
     }
-    if (!targetCritter.is_There() || !critterParent.inPlay || !effectGfx) {
+    if (!targetCritter.is_There() || !effectGfx) {
         remove_Me();
         return;
     }
@@ -103,7 +104,7 @@ void effects_projectile::run_Several() {
         launch_Next();
     step = (step + 1) % launchEvery;
     // A target so near that all have arrived gets no more of them.
-    if (projectileList.empty() || !targetCritter.is_There() || !critterParent.inPlay) {
+    if (projectileList.empty() || !targetCritter.is_There()) {
         remove_Me();
         return;
     }
@@ -262,10 +263,6 @@ void effects_beam::init() {
 }
 
 void effects_beam::run() {
-    if (!critterParent.inPlay) {
-        remove_Me();
-        return;
-    }
     if (step == 4 || step == 10)
         pulse();
     if (step == 14)
@@ -276,22 +273,24 @@ void effects_beam::run() {
 }
 
 bool effects_beam::touches_Beam(const critter& who) const {
-    return effectGfx && critterParent.get_Matrix().apply(effectGfx->get_Bounds()).overlaps(who.get_Body());
+    if (!effectGfx)
+        return false;
+    const point from = critterParent.get_Place();
+    const rect box = effectGfx->get_Bounds();
+    return rect{from.x + box.x, from.y + box.y, box.width, box.height}.overlaps(who.get_Body());
 }
 
 void effects_beam::pulse() {
     critter& user = critterParent;
     _battle_field& level = user.myLevel;
     attackType = originalType;
-    // Between the pulses it may have been caught or put on the bench.
-    const bool isThere = targetCritter.is_There();
-    if (isThere && &targetCritter != &user) {
+    if (&targetCritter != &user) {
         const int amount =
             damagePercFriendly > 0 ? to_Int(targetCritter.totalLife * damagePercFriendly) : totalDamage / 2;
         do_Damage(&user, targetCritter, amount, new_Hit_Effect(targetCritter));
     }
     // Whoever fell at the first pulse can still be drunk from, but not by a user that falls from what comes back.
-    if (payload && !removed && (isThere || !targetCritter.alive))
+    if (payload && !removed)
         payload(targetCritter);
     // What the last pulse took works on.
     if (lifeTaken > 0)

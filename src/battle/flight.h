@@ -11,7 +11,7 @@ class path_effect;
 double get_Shown_Size(const critter& who);
 
 /// How most attacks land: clips that fly from the user to the target and strike there. The attack has worked out the
-/// damage before; it fills this in, adds it to its user and forgets it.
+/// damage before; it fills this in, adds it to its user and forgets it. It flies on when its user is called back.
 class effects_projectile : public effect_kind<effects_projectile, effects_simple_ani> {
 public:
     /// Makes the pictures that fly, a new one for each.

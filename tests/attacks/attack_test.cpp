@@ -427,14 +427,23 @@ TEST_F(attacks, steal_by_knocking_off) {
     EXPECT_EQ(target.myProfile.get_HeldItem(), 39);
 }
 
-TEST_F(attacks, end_when_their_user_is_called_back) {
-    field.teach(user, 1);
-    field.run(2);
-    ASSERT_LT(user.myGfx->alpha, 1);
-    const int before = target.life;
-    field.remove_Tower_From_Level(static_cast<critter_Tower&>(user));
-    field.run(60);
-    EXPECT_EQ(target.life, before);
+TEST_F(attacks, strike_on_when_their_user_is_called_back) {
+    // A dash, a volley and a beam, with the second of its pulses.
+    for (const int number : {1, 29, 193}) {
+        const auto get_Damage = [number](int staysFor) {
+            practice ground;
+            critter& who = ground.add_Tower(0, 60);
+            critter& enemy = ground.add_Standing(60);
+            enemy.totalLife = enemy.life = 1000;
+            ground.teach(who, number)->regularCooldown = 1000;
+            ground.run(staysFor);
+            ground.send_To_Bench(who);
+            ground.run(60);
+            return 1000 - enemy.life;
+        };
+        EXPECT_GT(get_Damage(60), 0) << number;
+        EXPECT_EQ(get_Damage(2), get_Damage(60)) << number;
+    }
 }
 
 TEST_F(attacks, cost_nothing_when_their_user_is_caught) {

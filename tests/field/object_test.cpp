@@ -139,16 +139,18 @@ TEST_F(objects, follow_somebody_out_of_the_field) {
     EXPECT_EQ(lost(target), target.totalLife / 2);
 }
 
-TEST_F(objects, leave_others_alone_and_nobody_off_the_field) {
+TEST_F(objects, leave_others_alone) {
     placed.myProfile.num = 31;
     send(ofEnemy, {.way = course::lies, .load = {.share = 0.5, .spares = {34, 31}}, .lasts = 3, .everywhere = true},
          {});
     field.run(5);
     EXPECT_EQ(lost(placed), 0);
     EXPECT_EQ(lost(ally), ally.totalLife / 2);
-    // Whatever still flies at somebody who has left hits nothing.
+    // What is still to come finds whoever was called back, but nobody who has left for good.
     field.send_To_Bench(ally);
-    EXPECT_EQ(ally.take_Damage(&enemy, 10, nullptr, 1), 0);
+    EXPECT_EQ(ally.take_Damage(&enemy, 10, nullptr, 1), 10);
+    field.remove_Enemy(enemy);
+    EXPECT_EQ(enemy.take_Damage(&ally, 10, nullptr, 1), 0);
 }
 
 TEST_F(objects, move_first_aslant_and_then_straight_where_their_row_says_so) {
