@@ -98,6 +98,8 @@ private:
 
 /// A copy of a critter's picture, of the same size, and with the facing if one is named.
 std::unique_ptr<clip> new_Copy(const critter& who, const std::string& facing = {});
+/// One that leaves its model, as large as that is shown.
+std::unique_ptr<clip> new_Flying_Copy(const critter& who, const std::string& facing);
 /// The same for the attack of a change, which has come from a row.
 std::unique_ptr<clip> new_Own_Clip(const attack& of, const char* role);
 /// The clip that `struck` names, played once, or else the attack's own one, which goes round. A critter wears it for as

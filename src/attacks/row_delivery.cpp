@@ -85,12 +85,12 @@ void row_attack::fall_After(critter& aimed, int figure) {
 
 std::unique_ptr<clip> row_attack::copy_Picture(critter& aimed, const flight& way) const {
     if (way.copy == copied::target)
-        return new_Copy(aimed, "left");
+        return new_Flying_Copy(aimed, "left");
     if (way.copy == copied::thrown)
-        return new_Copy(aimed, "front");
-    std::unique_ptr<clip> made = new_Copy(*myParent, way.copy == copied::both ? "left" : myParent->dir);
+        return new_Flying_Copy(aimed, "front");
+    std::unique_ptr<clip> made = new_Flying_Copy(*myParent, way.copy == copied::both ? "left" : myParent->dir);
     if (way.copy == copied::both) {
-        clip& carried = made->add_Child(new_Copy(aimed, "right"));
+        clip& carried = made->add_Child(new_Flying_Copy(aimed, "right"));
         carried.x = -10;
         add_In_Own_Size(*made, carried);
     }

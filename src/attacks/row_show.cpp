@@ -18,6 +18,14 @@ std::unique_ptr<clip> new_Copy(const critter& who, const std::string& facing) {
     return made;
 }
 
+std::unique_ptr<clip> new_Flying_Copy(const critter& who, const std::string& facing) {
+    std::unique_ptr<clip> made = new_Copy(who, facing);
+    const double size = get_Shown_Size(who);
+    made->scaleX *= size;
+    made->scaleY *= size;
+    return made;
+}
+
 std::unique_ptr<clip> row_attack::new_Picture(std::string_view name, const char* role, double scale) const {
     std::unique_ptr<clip> made = new_Clip(name.empty() || name == "own" ? get_Clip_Name(role) : std::string(name));
     made->scaleX = made->scaleY = scale;
@@ -36,7 +44,7 @@ std::unique_ptr<effects_simple_ani> new_Worn(critter& who, const attack& of, con
 
 std::unique_ptr<effects_projectile> new_Dash(critter& target, critter& runner, row_attack& by, int damage, int speed) {
     auto dash = std::make_unique<effects_projectile>(
-        target, runner, by, damage, [&runner] { return new_Copy(runner, runner.dir); }, speed);
+        target, runner, by, damage, [&runner] { return new_Flying_Copy(runner, runner.dir); }, speed);
     dash->dontScale = true;
     dash->alphaAmount = 0.2;
     return dash;

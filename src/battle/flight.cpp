@@ -21,6 +21,14 @@ double to_Degrees(double radians) {
 }
 /// How far a beam goes past the place that it is meant for.
 constexpr double pastIt = 60;
+
+/// Hangs a clip in a holder that lies in front of everybody on the map.
+void show_In_Front(clip& gfx, clip& holder, const critter& user) {
+    holder.takesMouse = false;
+    holder.add_Child(gfx);
+    if (clip* const map = user.get_Holder())
+        map->add_Child(holder);
+}
 } // namespace
 
 double get_Shown_Size(const critter& who) {
@@ -42,10 +50,10 @@ void effects_projectile::init() {
     if (riseSpeed > 0)
         projectileSpeed = riseSpeed;
     set_Target_Point();
+    startLift = critterParent.figure.y;
     if (!effectGfx)
         return;
     dress(*effectGfx);
-    effectGfx->y -= startAbove;
     if (needAngle)
         effectGfx->rotation = to_Degrees(std::atan2(targetPoint.y, targetPoint.x));
     if (extraMC && !isScratch)
@@ -57,16 +65,23 @@ void effects_projectile::set_Target_Point() {
     targetPoint = {targetCritter.x - from.x, targetCritter.y - from.y};
 }
 
-void effects_projectile::dress(clip& gfx) const {
+void effects_projectile::dress(clip& gfx) {
     gfx.colour = projectileTint;
     gfx.alpha = projectileAlpha;
-    // The copy is scaled, but not its way.
-    if (dontScale) {
-        const double size = get_Shown_Size(critterParent);
-        gfx.scaleX *= size;
-        gfx.scaleY *= size;
-    }
-    critterParent.add_Child(gfx);
+    gfx.y -= startAbove;
+    show_In_Front(gfx, *holders.emplace_back(std::make_unique<clip>()), critterParent);
+    follow_User(gfx);
+}
+
+void effects_projectile::follow_User(clip& gfx) const {
+    clip* const holder = gfx.get_Holder();
+    if (!holder)
+        return;
+    const double whole = std::hypot(targetPoint.x, targetPoint.y);
+    const double left = std::hypot(targetPoint.x - gfx.x, targetPoint.y - gfx.y);
+    const point from = critterParent.get_Place();
+    holder->x = from.x;
+    holder->y = from.y + std::lerp(targetCritter.figure.y, startLift, left < whole ? left / whole : 1);
 }
 
 void effects_projectile::run() {
@@ -80,6 +95,7 @@ void effects_projectile::run() {
     }
     if (run_Projectile(*effectGfx) == way::done)
         remove_Me();
+    follow_User(*effectGfx);
     if (!removed)
         effects_simple_ani::run();
 }
@@ -88,7 +104,6 @@ void effects_projectile::launch_Next() {
     std::unique_ptr<clip> made = makePicture();
     create_Graphic(*made);
     dress(*made);
-    made->y -= startAbove;
     if (doRandomProjectile) {
         auto& looks = get_Services().random_For_Looks;
         made->scaleX = made->scaleY = looks() + 0.2;
@@ -114,6 +129,7 @@ void effects_projectile::run_Several() {
             gfx->get_Holder()->remove_Child(*gfx);
         if (removed)
             return;
+        follow_User(*gfx);
     }
     std::erase_if(projectileList, [](const auto& gfx) { return !gfx->get_Holder(); });
     effects::run();
@@ -247,7 +263,11 @@ void effects_beam::aim() {
     const point to = direction.value_or(point{targetCritter.x - critterParent.x, targetCritter.y - critterParent.y});
     if (!effectGfx)
         return;
-    effectGfx->rotation = to_Degrees(std::atan2(to.y, to.x));
+    startLift = critterParent.figure.y;
+    const double rises = direction ? 0 : targetCritter.figure.y - startLift;
+    const double angle = std::atan2(to.y, to.x);
+    holder.rotation = to_Degrees(std::atan2(to.y + rises, to.x) - angle);
+    effectGfx->rotation = to_Degrees(angle);
     const double width = effectGfx->get_Content_Bounds().width;
     if (direction && width > 0)
         effectGfx->scaleX = (std::hypot(direction->x, direction->y) + pastIt) / width;
@@ -256,13 +276,20 @@ void effects_beam::aim() {
 void effects_beam::init() {
     originalType = attackType;
     effects_simple_ani::init();
-    // Unlike the figure, the critter itself is never shown in another size.
     if (effectGfx)
-        critterParent.add_Child(*effectGfx);
+        show_In_Front(*effectGfx, holder, critterParent);
     aim();
+    follow_User();
+}
+
+void effects_beam::follow_User() {
+    const point from = critterParent.get_Place();
+    holder.x = from.x;
+    holder.y = from.y + startLift;
 }
 
 void effects_beam::run() {
+    follow_User();
     if (step == 4 || step == 10)
         pulse();
     if (step == 14)

@@ -12,6 +12,9 @@ double get_Shown_Size(const critter& who);
 
 /// How most attacks land: clips that fly from the user to the target and strike there. The attack has worked out the
 /// damage before; it fills this in, adds it to its user and forgets it. It flies on when its user is called back.
+///
+/// Its clips move beside the place of their user, as the rules reckon. They are shown in front of everybody, from body
+/// to body as these are seen, which may be higher than they are.
 class effects_projectile : public effect_kind<effects_projectile, effects_simple_ani> {
 public:
     /// Makes the pictures that fly, a new one for each.
@@ -71,7 +74,8 @@ private:
     enum class way : std::uint8_t { on, held, done };
 
     void set_Target_Point();
-    void dress(clip& gfx) const;
+    void dress(clip& gfx);
+    void follow_User(clip& gfx) const;
     void launch_Next();
     void run_Several();
     way run_Projectile(clip& gfx);
@@ -84,6 +88,9 @@ private:
     double originalProjectileSpeed;
     point targetPoint;
     std::vector<std::unique_ptr<clip>> projectileList;
+    /// On the map, one for each clip.
+    std::vector<std::unique_ptr<clip>> holders;
+    double startLift = 0;
     int currentProjectiles = 0;
     bool gotThere = false;
     int currentHit = 1;
@@ -119,11 +126,14 @@ public:
 
 private:
     void aim();
+    void follow_User();
     void pulse();
     void strike(critter& who);
     void touch_With_Life(critter& who);
     bool touches_Beam(const critter& who) const;
 
+    clip holder;
+    double startLift = 0;
     double originalType = 1;
     int lifeTaken = 0;
 };

@@ -144,14 +144,14 @@ TEST(looks, size_and_place_of_the_pictures_never_reach_the_rules) {
     EXPECT_EQ(play(0, 4), near);
 }
 
-TEST(looks, what_flies_is_seen_where_it_is) {
+TEST(looks, what_flies_goes_from_body_to_body_in_front_of_all) {
     for (const int attack : {1, 8}) {
         test_level level(3);
         critter_Tower& ours = level.place(25, 20, 2, attack);
         for (int i = 0; i < 3; ++i)
             level.click(level.at("hs_zoom_out"));
         critter& enemy = level.add_Enemy(25, 5);
-        int seen = 0;
+        std::vector<double> lifts;
         for (int i = 0; i < 200 && enemy.life == enemy.totalLife; ++i) {
             level.run(1);
             auto* shot = ours.find_Effect<effects_projectile>();
@@ -160,13 +160,15 @@ TEST(looks, what_flies_is_seen_where_it_is) {
             // A blow squashes its user, not its way.
             ours.take_Damage(nullptr, 1, nullptr, 1);
             const clip& flying = *shot->get_Gfx();
-            const point at = flying.get_Stage_Matrix().apply(point{});
-            const point meant = level.screen->myBattle.getGlobal({ours.x + flying.x, ours.y + flying.y});
-            EXPECT_NEAR(at.x, meant.x, 0.01);
-            EXPECT_NEAR(at.y, meant.y, 0.01);
-            ++seen;
+            const clip& holder = *flying.get_Holder();
+            EXPECT_EQ(holder.x, ours.x);
+            EXPECT_GT(level.screen->get_BG()->get_Depth(holder), level.screen->get_BG()->get_Depth(enemy));
+            lifts.push_back(holder.y - ours.y);
         }
-        EXPECT_GT(seen, 3);
+        ASSERT_GT(lifts.size(), 3);
+        EXPECT_EQ(lifts.front(), -20) << "the feet of ours stand on the spot";
+        EXPECT_TRUE(std::ranges::is_sorted(lifts));
+        EXPECT_GT(lifts.back(), -10);
     }
 }
 
