@@ -270,7 +270,7 @@ void effects_beam::aim() {
     effectGfx->rotation = to_Degrees(angle);
     const double width = effectGfx->get_Content_Bounds().width;
     if (direction && width > 0)
-        effectGfx->scaleX = (std::hypot(direction->x, direction->y) + pastIt) / width;
+        effectGfx->scaleX = std::max(1.0, (std::hypot(direction->x, direction->y) + pastIt) / width);
 }
 
 void effects_beam::init() {

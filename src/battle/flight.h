@@ -106,8 +106,8 @@ public:
 
     critter& targetCritter;
     int totalDamage;
-    /// From the user to where it ends, where it does not point at the target. Such a beam is drawn as long as that and
-    /// a little more.
+    /// From the user to the place that it is meant for, where it does not point at the target. Such a beam reaches at
+    /// least a little past that.
     std::optional<point> direction;
     /// Looks at everybody on the field.
     bool targetAll = false;
