@@ -188,7 +188,9 @@ void row_attack::send_Path(critter& aimed) {
     for (const double angle : get_Angles(way.clips)) {
         std::unique_ptr<clip> picture =
             itself ? new_Copy(*myParent, "right") : new_Picture(way.clip, "field", way.scale);
-        path_effect_object& sent = send_Object(*this, shot, {aimed.x, aimed.y}, nullptr, std::move(picture));
+        path_effect_object& sent = send_Object(*this, shot, {aimed.x, aimed.y}, &aimed, std::move(picture));
+        if (itself)
+            sent.figure.scaleX = sent.figure.scaleY = get_Shown_Size(*myParent);
         sent.angle = angle;
         sent.value = get_Change_Chance() / 100;
         // No critter flies head down.

@@ -19,7 +19,7 @@ bool path_effect::isCollision(const critter& who) const {
 }
 
 void path_effect::find_Body() const {
-    body = {step, x, y, get_Bounds()};
+    body = {step, x, y, effectGfx ? get_Matrix().apply(effectGfx->get_Bounds()) : get_Bounds()};
 }
 
 bool path_effect::run() {

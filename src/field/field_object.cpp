@@ -31,6 +31,10 @@ path_effect_object::path_effect_object(const object_row& what, _battle_field& le
     : path_effect(level, get_Picture(what, std::move(picture)), what.lasts, user), row(what),
       with(by ? by->shared_from_this() : nullptr), target(aimedAt), goal(to), speed(what.speed), growth(what.growth),
       key(get_Key(what.load, by)) {
+    if (effectGfx) {
+        figure.add_Child(*effectGfx);
+        add_Child(figure);
+    }
     // The flags are seen from the enemies.
     const bool byEnemy = !user || level.is_Enemy(*user);
     const bool ownSide = row.meets == reach::side || row.meets == reach::allies;
@@ -92,6 +96,7 @@ void path_effect_object::step_Clip() {
 void path_effect_object::launch() {
     launched = true;
     start = {x, y};
+    startLift = moveUser ? moveUser->figure.y : 0;
     if (row.way == course::along) {
         const double way = std::atan2(goal.y - y, goal.x - x) + angle * degree;
         heading = {std::cos(way), std::sin(way)};
@@ -118,6 +123,7 @@ void path_effect_object::move() {
     case course::along:
         if (!leaves_Bounds())
             fly_On();
+        rise();
         break;
     case course::lies:
         break;
@@ -158,6 +164,14 @@ void path_effect_object::fly_On() {
     speed = std::min(speed + row.gain, row.top);
     x += speed * heading.x;
     y += speed * heading.y;
+}
+
+/// From body to body as these are seen, and on at that height.
+void path_effect_object::rise() {
+    const double whole = std::hypot(goal.x - start.x, goal.y - start.y);
+    const double done = std::hypot(x - start.x, y - start.y);
+    if (target)
+        figure.y = std::lerp(startLift, target->figure.y, done < whole ? done / whole : 1);
 }
 
 void path_effect_object::point_Along(double way) {

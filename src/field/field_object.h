@@ -102,6 +102,8 @@ public:
     path_effect_object(const object_row& what, _battle_field& level, critter* user, attack* by, point to,
                        critter* aimedAt = nullptr, std::unique_ptr<clip> picture = nullptr);
 
+    /// What is seen of it, in another size and place than the body that touches where critters are shown so.
+    clip figure;
     const object_row row;
     /// Whose damage it does; none for what belongs to the place.
     const std::shared_ptr<attack> with;
@@ -147,12 +149,14 @@ private:
     void show_Aim();
     void fly_To(point where);
     void fly_On();
+    void rise();
     void point_Along(double heading);
     void step_Clip();
 
     /// Under which it spares whom it has hit; empty for what belongs to the place.
     const std::string key;
     point start;
+    double startLift = 0;
     /// The way of one that flies straight on, for each pixel.
     point heading;
     bool launched = false;
