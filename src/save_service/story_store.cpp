@@ -346,7 +346,7 @@ void story_store::deliver_Gifts(int account, int slot) {
         }
         auto first = data.ask("SELECT count(*) FROM critters WHERE story = ? AND num = ?", story, firstFriend);
         first.next();
-        const std::unique_ptr<profile_critter> who = draw_Gift_Critter(first.number(0) == 1 ? firstFriend : 0);
+        const std::unique_ptr<profile_critter> who = draw_Gift_Critter(first.number(0) < 2 ? firstFriend : 0);
         auto last = data.ask("SELECT ifnull(max(pos), -1) FROM critters WHERE story = ?", story);
         last.next();
         who->pos = static_cast<int>(last.number(0)) + 1;

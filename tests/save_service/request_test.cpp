@@ -336,7 +336,8 @@ TEST_F(requests, a_save_waits_while_another_program_writes) {
 
 TEST_F(requests, gifts_come_once_with_the_next_load) {
     profile_story& begun = begin(1);
-    begun.critterList[0]->num = firstFriend;
+    constexpr int grownUp = 25;
+    begun.critterList[0]->num = grownUp;
     ASSERT_EQ(save(ada, begun), "");
     for (const auto& [action, reason] : {std::pair{"daily", "dailyDone"}, {"weekly", "weeklyDone"}}) {
         EXPECT_EQ(ada.ask_Reason(action), reason);
@@ -356,7 +357,7 @@ TEST_F(requests, gifts_come_once_with_the_next_load) {
     ASSERT_TRUE(story);
     const profile_critter& friendly = *story->critterList.at(1);
     EXPECT_EQ(story->partyList[1], &friendly);
-    EXPECT_EQ(friendly.num, firstFriend) << "nothing else brings the second one for the secret of level 1";
+    EXPECT_EQ(friendly.num, firstFriend) << "nothing else brings the two for the secret of level 1";
     EXPECT_GT(friendly.shiny, 0);
     EXPECT_GT(friendly.move1, 0);
     EXPECT_EQ(friendly.nickname, friendly.name);
