@@ -122,7 +122,7 @@ struct told_attack {
 
 constexpr told_attack toldAttacks[] = {
     {9, 84, 2},   // "Bone Gnaw wears both of them down. Take two dark friends who remember it!"
-    {10, 84, 2},  // "Bone Gnaw works here, too. Take two dark friends who remember it!"
+    {10, 84, 2},  // "Bone Gnaw wears all three down. Take two dark friends who remember it!"
     {12, 155, 3}, // "Heavy Tread slows all three bands. Take three from the earth who remember it!"
     {13, 67, 6},  // "Bring every Cinderpit you have: they remember it."
     {15, 155, 4}, // "Heavy Tread slows all his people. Take four from the earth who remember it!"
@@ -170,8 +170,8 @@ int count_Slowing(int level) {
     }
 }
 
-/// The number beside the name is all that somebody new goes by, until the beach: there the scene speaks of slowing, and
-/// the dialog of a defeat of leaves and lightning. From then on whoever can do what a level fears is worth more.
+/// The number beside the name is all that somebody new goes by, until the beach: its scene speaks of slowing, and the
+/// one before of leaves and lightning. From then on whoever can do what a level fears is worth more.
 void choose_Party(profile_story& story, std::size_t first, int size, int level, int defeats) {
     std::vector<profile_critter*> all;
     for (const auto& one : story.critterList) {
@@ -240,13 +240,13 @@ bool is_Feared(int attack, int level, int defeats) {
         int defeats;
         int types[2];
     } all[] = {
-        {6, 1, {GRASS, ELECTRIC}}, // "the sea fears leaves and lightning"
-        {7, 0, {ROCK, ELECTRIC}},  // "earth never reaches it, but stones and lightning do"
+        {6, 0, {GRASS, ELECTRIC}}, // "The sea fears leaves and lightning. Bring both!"
+        {7, 0, {ROCK, ELECTRIC}},  // "Take stones and lightning along!"
         {8, 0, {WATER, GROUND}},   // "Earth and water put out what burns."
-        {9, 0, {STEEL, FIGHT}},    // "Iron and fists crack ice and stone alike."
-        {10, 0, {FIGHT, PHYSIC}},  // "Fists dent the tin one, mind tricks upset the barbed fish."
+        {9, 0, {STEEL, FIGHT}},    // "For round two take iron or fists: they crack ice and stone alike."
+        {10, 0, {FIGHT, PHYSIC}},  // "Round three: fists dent the tin one, mind tricks upset the barbed fish."
         {13, 0, {WATER, GROUND}},  // "Bring friends who know water or earth!"
-        {19, 2, {ROCK, WATER}},    // "Fire with wings fears rocks more than water."
+        {19, 0, {ROCK, WATER}},    // "fire with wings fears rocks and water. Take both along!"
     };
     return std::ranges::any_of(all, [=](const auto& row) {
         return row.level == level && defeats >= row.defeats &&
