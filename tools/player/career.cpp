@@ -153,7 +153,7 @@ result career::attempt(int level, bool isTraining, const style& how, bool isPrac
             continue;
         std::erase(regulars, member);
         regulars.insert(regulars.begin(), member);
-        run.party.push_back({member->num, member->get_Level(true), member->move1});
+        run.party.push_back({member->num, member->get_Level(true), member->get_Move(member->moveSelected)});
     }
     regulars.resize(std::min<std::size_t>(regulars.size(), 7));
 

@@ -123,9 +123,10 @@ struct told_attack {
 constexpr told_attack toldAttacks[] = {
     {9, 84, 2},   // "Bone Gnaw wears both of them down. Take two dark friends who remember it!"
     {10, 84, 2},  // "Bone Gnaw wears all three down. Take two dark friends who remember it!"
-    {12, 155, 3}, // "Heavy Tread slows all three bands. Take three from the earth who remember it!"
+    {11, 407, 2}, // "Open Window slows even those with wings. Take two from the ice who remember it!"
     {13, 67, 6},  // "Bring every Cinderpit you have: they remember it."
     {15, 155, 4}, // "Heavy Tread slows all his people. Take four from the earth who remember it!"
+    {17, 550, 6}, // "Paper Lamp shines through whole crowds. Bring all from the fair who remember it!"
     {18, 645, 4}, // "Shock Front shakes the whole field. Take four from the earth who remember it!"
     {19, 37, 1},  // "Pins in Legs stops even the fastest. Take one Wharfskip who remembers it!"
 };
@@ -240,13 +241,16 @@ bool is_Feared(int attack, int level, int defeats) {
         int defeats;
         int types[2];
     } all[] = {
-        {6, 0, {GRASS, ELECTRIC}}, // "The sea fears leaves and lightning. Bring both!"
-        {7, 0, {ROCK, ELECTRIC}},  // "Take stones and lightning along!"
-        {8, 0, {WATER, GROUND}},   // "Earth and water put out what burns."
-        {9, 0, {STEEL, FIGHT}},    // "For round two take iron or fists: they crack ice and stone alike."
-        {10, 0, {FIGHT, PHYSIC}},  // "Round three: fists dent the tin one, mind tricks upset the barbed fish."
-        {13, 0, {WATER, GROUND}},  // "Bring friends who know water or earth!"
-        {19, 0, {ROCK, WATER}},    // "fire with wings fears rocks and water. Take both along!"
+        {6, 0, {GRASS, ELECTRIC}},  // "The sea fears leaves and lightning. Bring both!"
+        {7, 0, {ROCK, ELECTRIC}},   // "Take stones and lightning along!"
+        {8, 0, {WATER, GROUND}},    // "Earth and water put out what burns."
+        {9, 0, {STEEL, FIGHT}},     // "For round two take iron or fists: they crack ice and stone alike."
+        {10, 0, {FIGHT, PHYSIC}},   // "Round three: fists dent the tin one, mind tricks upset the barbed fish."
+        {11, 0, {ICE, ELECTRIC}},   // "Small wings hum in them, and those fear frost and lightning."
+        {12, 0, {WATER, GROUND}},   // "Next come stone and iron: let your other three know earth or water."
+        {13, 0, {WATER, GROUND}},   // "Bring friends who know water or earth!"
+        {18, 0, {GRASS, ELECTRIC}}, // "the sea. It still fears leaves and lightning."
+        {19, 0, {ROCK, WATER}},     // "fire with wings fears rocks and water. Take both along!"
     };
     return std::ranges::any_of(all, [=](const auto& row) {
         return row.level == level && defeats >= row.defeats &&
