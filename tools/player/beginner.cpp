@@ -46,7 +46,7 @@ void beginner::look() {
     }
     if (where == 16) // "Let everybody have a go!"
         feed_Boss();
-    if (where == 7) // "Keep your three strongest beside it!"
+    if (where == 5 || where == 7) // "it stays until it falls: keep three friends beside it!"
         go_For_Boss();
     if (where >= 8 && where <= 10) // "Stand where you reach one of them."
         move_To_Duel();
@@ -180,7 +180,7 @@ void beginner::dodge() {
         hand::dodge();
         return;
     }
-    // "Drag whoever wears the ring off its stump, and the beam finds nobody!"
+    // "Whoever wears the ring gets the beam. Drag that one off its stump!"
     const bool isBeam = story.get_Story_Level() == 5;
     for (critter_Tower* who : get_Ready()) {
         if (who->find_Effect<effects>("lockName")) {
