@@ -113,27 +113,29 @@ void use_Attack(profile_critter& who, int attack) {
     who.moveSelected = place;
 }
 
-/// Attacks that the dialog of the first defeat names, and how many shall know them.
+/// Attacks that the dialog of the first defeat names, or the end of the level before, and how many shall know them.
 struct told_attack {
     int level;
     int attack;
     int users;
+    int defeats = 1;
 };
 
 constexpr told_attack toldAttacks[] = {
-    {9, 84, 2},   // "Bone Gnaw wears both of them down. Take two dark friends who remember it!"
-    {10, 84, 2},  // "Bone Gnaw wears all three down. Take two dark friends who remember it!"
-    {11, 407, 2}, // "Open Window slows even those with wings. Take two from the ice who remember it!"
-    {13, 67, 6},  // "Bring every Cinderpit you have: they remember it."
-    {15, 155, 4}, // "Heavy Tread slows all his people. Take four from the earth who remember it!"
-    {17, 550, 6}, // "Paper Lamp shines through whole crowds. Bring all from the fair who remember it!"
-    {18, 645, 4}, // "Shock Front shakes the whole field. Take four from the earth who remember it!"
-    {19, 37, 1},  // "Pins in Legs stops even the fastest. Take one Wharfskip who remembers it!"
+    {9, 84, 2},     // "Bone Gnaw wears both of them down. Take two dark friends who remember it!"
+    {10, 84, 2, 0}, // "... and two dark friends who remember Bone Gnaw: it wears all three down."
+    {11, 407, 2},   // "Open Window slows even those with wings. Take two from the ice who remember it!"
+    {12, 139, 3},   // "Mud Pie slows all three bands. Take three from the earth who remember it!"
+    {13, 67, 6},    // "Bring every Cinderpit you have: they remember it."
+    {15, 155, 4},   // "Heavy Tread slows all his people. Take four from the earth who remember it!"
+    {17, 550, 6},   // "Paper Lamp shines through whole crowds. Bring all from the fair who remember it!"
+    {18, 645, 4},   // "Shock Front shakes the whole field. Take four from the earth who remember it!"
+    {19, 37, 1},    // "Pins in Legs stops even the fastest. Take one Wharfskip who remembers it!"
 };
 
 const told_attack* find_Told_Attack(int level, int defeats) {
     const auto* const found = std::ranges::find(toldAttacks, level, &told_attack::level);
-    return defeats > 0 && found != std::end(toldAttacks) ? found : nullptr;
+    return found != std::end(toldAttacks) && defeats >= found->defeats ? found : nullptr;
 }
 
 bool can_Know(const profile_critter& who, int attack) {
@@ -245,7 +247,7 @@ bool is_Feared(int attack, int level, int defeats) {
         {7, 0, {ROCK, ELECTRIC}},   // "Take stones and lightning along!"
         {8, 0, {WATER, GROUND}},    // "Earth and water put out what burns."
         {9, 0, {STEEL, FIGHT}},     // "For round two take iron or fists: they crack ice and stone alike."
-        {10, 0, {FIGHT, PHYSIC}},   // "Round three: fists dent the tin one, mind tricks upset the barbed fish."
+        {10, 0, {FIGHT, PHYSIC}},   // "For round three take fists, mind tricks ..."
         {11, 0, {ICE, ELECTRIC}},   // "Small wings hum in them, and those fear frost and lightning."
         {12, 0, {WATER, GROUND}},   // "Next come stone and iron: let your other three know earth or water."
         {13, 0, {WATER, GROUND}},   // "Bring friends who know water or earth!"
