@@ -27,15 +27,10 @@ void popups_Lost::init() {
     popup_Level::init();
     screenLevel.hide_UI();
     myBG->get_Clip("actual/sweets").stop_At(screenLevel.myBattle.candyCaptured() ? "stolen" : "safe");
-    if (screenLevel.myBattle.get_Tower_List().empty()) {
-        // The lessons are for those who have fought.
-        myBG->get_Text("actual/whyLost").text = "Nobody came along.";
-        myBG->get_Text("actual/lesson").text = "Fill the free places of your party before you start!";
-        return;
-    }
     myBG->get_Text("actual/whyLost").text = screenLevel.say_Why_Lost();
     std::string& lesson = myBG->get_Text("actual/lesson").text;
     if (screenLevel.myBattle.get_Tower_List().empty()) {
+        // The lessons are for those who have fought.
         lesson = "Nobody came along: fill your party first!";
         return;
     }
