@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <array>
 #include <cctype>
+#include <ranges>
 #include <set>
 #include <string>
 
@@ -56,7 +57,8 @@ void check_Body(const row_check& check, std::size_t stage, std::size_t build) {
                "a build is three digits");
     check_Parts(check, row.cell(build + 1));
     check_Pattern(check, row.cell(build + 2));
-    check_Face(check, row.cell(build + 3));
+    for (const auto face : std::views::split(row.cell(build + 3), ','))
+        check_Face(check, {face.begin(), face.end()});
 }
 
 void check_Coat(const row_check& check, std::string_view coat, bool isPerson) {

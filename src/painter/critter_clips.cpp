@@ -17,6 +17,7 @@
 #include <cstdlib>
 #include <map>
 #include <mutex>
+#include <ranges>
 #include <set>
 
 namespace painting {
@@ -71,7 +72,8 @@ bool exists(const clip_name& name) {
     return name.form.empty() ? row->hasPlain : has_Word(row->suffixes, name.form);
 }
 
-/// All rows of looks.txt by number and form, such as "25" or "493_fire".
+/// All rows of looks.txt by number and form, such as "25" or "493_fire". Further faces of a row have a letter: "25b" is
+/// the second one.
 const std::map<std::string, design>& get_Looks() {
     static const std::map<std::string, design> looks = [] {
         std::map<std::string, design> all;
@@ -84,8 +86,13 @@ const std::map<std::string, design>& get_Looks() {
             d.build = row.cell(4);
             d.parts = split_Words(row.cell(5));
             d.pattern = split_Words(row.cell(6));
-            d.face = split_Words(row.cell(7));
-            all.emplace(row.cell(0), std::move(d));
+            std::string key(row.cell(0));
+            char letter = 'a';
+            for (const auto face : std::views::split(row.cell(7), ',')) {
+                d.face = split_Words({face.begin(), face.end()});
+                all.emplace(key, d);
+                key = std::string(row.cell(0)) + ++letter;
+            }
         }
         return all;
     }();
@@ -116,7 +123,8 @@ std::optional<clip_name> read_Clip_Name(std::string_view text) {
         name.form.resize(plus);
     }
     name.isMega = (name.form == "_m" || name.form == "_m_2") && name.num != 668 && name.num != 678;
-    if (!exists(name))
+    const bool isFace = name.form.size() == 1 && get_Looks().contains(std::to_string(name.num) + name.form);
+    if (!isFace && !exists(name))
         return {};
     return name;
 }

@@ -18,6 +18,7 @@ struct clip_name {
     variant which = variant::regular;
     /// Mega pictures are both: a variant of their own colours and a form.
     bool isMega = false;
+    /// "_m" or "_fire", or the letter of another face: scenes show an awake one as "critter_025b".
     std::string form;
     /// The type that it is charged with; "critter_025+4" is the regular one with fire round it.
     int charge = 0;

@@ -70,6 +70,13 @@ TEST(critter_clip, walks_in_the_direction_it_is_sent) {
     }
 }
 
+TEST(critter_clip, has_as_many_faces_as_its_row_says) {
+    open_Assets(find_Own_Folder("assets"));
+    EXPECT_TRUE(library::get().find("critter_025d"));
+    EXPECT_FALSE(library::get().find("critter_025e"));
+    EXPECT_FALSE(library::get().find("critter_026b"));
+}
+
 TEST(critter_clip, shadows_move_inside_a_clip_that_loops_holds_or_starts_late) {
     const auto loops = get_Clip("critter_ss_025");
     const auto holds = get_Clip("critter_ss_242");
