@@ -115,9 +115,10 @@ std::unique_ptr<gameObj_Screen> scene_level_ending::get_Next_Screen() {
 
 namespace {
 
-/// The last two levels share one clip, in which each scene begins at a label like its key.
+/// Two levels share one clip, in which each scene begins at a label like its key.
 std::string get_Scene_Clip(int level, bool isStart) {
-    return level > 17 ? "cutscene_temp" : "cutscene_" + std::to_string(level) + (isStart ? "_intro" : "_end");
+    const bool isShared = level == 18 || level == 19;
+    return isShared ? "cutscene_temp" : "cutscene_" + std::to_string(level) + (isStart ? "_intro" : "_end");
 }
 
 } // namespace

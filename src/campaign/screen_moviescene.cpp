@@ -9,6 +9,8 @@ void screen_MovieScene::init() {
         myBG->play_From(beginning);
     else
         myBG->play_From(1);
+    if (clip* const end = myBG->find_Clip("btn_end"); end && end->has_Label(beginning))
+        end->stop_At(beginning);
     myBG->get_Clip("btn_skip").visible = should_Show_Skip_Button();
     stop_Sound(*this);
     account::playerProfile->hasPlayed = true;

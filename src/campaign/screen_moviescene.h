@@ -4,7 +4,7 @@
 
 /// A scene that plays by itself and waits here and there for the player. Its clip brings the buttons: `btn_next` plays
 /// on, `btn_end` ends it, and so does `btn_skip`, which only those see who know the scene. A clip that holds several
-/// scenes has a label where each of them begins.
+/// scenes has a label where each of them begins, and so can its `btn_end`, which then says something else in each.
 class screen_MovieScene : public gameObj_Screen {
 public:
     screen_MovieScene(_obj* parent, std::string sceneClip, std::string whichBeginning = {})

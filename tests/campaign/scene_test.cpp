@@ -55,6 +55,8 @@ TEST_F(scenes, each_plays_through_to_its_end) {
         const std::string key = std::to_string(level) + "_end";
         change_Screen(game->get_Main(), get_Movie_Scene(game->get_Main(), key));
         EXPECT_TRUE(!get_Front().has_Label(key) || get_Front().get_Label() == key) << "another scene of the same clip";
+        const clip& end = get_Front().get_Clip("btn_end");
+        EXPECT_TRUE(!end.has_Label(key) || end.get_Label() == key) << "the word of another scene";
         EXPECT_FALSE(get_Front().get_Clip("btn_skip").visible) << "the first time";
         const std::string scene = get_Front_Name();
         for (int ticks = 0; ticks < 1000 && get_Front_Name() == scene; ++ticks) {
