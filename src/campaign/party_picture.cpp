@@ -65,14 +65,14 @@ party_picture::party_picture(clip& scene, const profile_story& story) {
     };
     std::ranges::sort(party, {}, get_Age);
     const std::vector<drawn_creature> drawn = get_Drawn(scene);
-    const auto friendDrawn = std::ranges::find_if(drawn, [](const drawn_creature& one) {
-        return std::ranges::find(firstFriend, one.species) != firstFriend.end();
-    });
-    // One who is drawn already is left out, but not others of its kind.
-    if (friendDrawn != drawn.end()) {
-        const auto same = std::ranges::find(party, friendDrawn->species, &profile_critter::num);
-        if (same != party.end())
-            party.erase(same);
+    const auto is_First_Friend = [](int species) {
+        return std::ranges::find(firstFriend, species) != firstFriend.end();
+    };
+    // The first friend is drawn already, grown up even where what it holds keeps it small. Others of its kind are not.
+    if (std::ranges::any_of(drawn, is_First_Friend, &drawn_creature::species)) {
+        const auto oldest = std::ranges::find_if(party, is_First_Friend, &profile_critter::num);
+        if (oldest != party.end())
+            party.erase(oldest);
     }
     std::vector<double> free;
     std::ranges::copy_if(places, std::back_inserter(free), [&drawn](double x) {

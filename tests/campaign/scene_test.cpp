@@ -76,7 +76,7 @@ TEST_F(scenes, everybody_who_fought_is_in_the_ending_once) {
         const int grown = level < 11 ? 172 : 25;
         story.reset_Party_List();
         story.critterList.clear();
-        for (const int species : {grown, grown, 41, 41, 41, 41}) {
+        for (const int species : {172, grown, 41, 41, 41, 41}) {
             auto one = std::make_unique<profile_critter>();
             one->num = species;
             story.partyList[story.critterList.size()] = one.get();
@@ -97,9 +97,11 @@ TEST_F(scenes, everybody_who_fought_is_in_the_ending_once) {
                 else if (one->name.empty() && one->as_Clip()->get_Art()->name.starts_with("critter_"))
                     party.push_back(one);
             }
-            // One of the two that are alike is the first friend, who is drawn. The first ending has room for four more.
+            // The older one of the first two is the first friend, who is drawn, also where it has stayed small. The
+            // first ending has room for four more.
             EXPECT_EQ(party.size(), level == 1 ? 4 : 5);
             for (const node* one : party) {
+                EXPECT_TRUE(level < 11 || one->as_Clip()->get_Art()->name != "critter_172");
                 for (const rect& other : drawn) {
                     const bool isBehind = other.y + other.height < 316;
                     EXPECT_TRUE(isBehind || one->x < other.x || one->x > other.x + other.width)
