@@ -1,6 +1,7 @@
 #include "attacks/boss.h"
 
 #include "attacks/attack_utility.h"
+#include "battle/beam.h"
 #include "battle/conditions.h"
 #include "battle/flight.h"
 #include "battle/holds.h"
@@ -186,11 +187,12 @@ path_effect_object& boss::send(const object_row& what, point to, critter* after)
     return send_Object(*this, what, to, after);
 }
 
-void boss::beam(point toward, const ray& what) {
+void boss::beam(point toward, const ray& what, const critter* marked) {
     critter& me = owner();
     auto line =
         std::make_unique<effects_beam>(me, me, *this, 0, new_Clip(what.clip ? what.clip : get_Clip_Name("beam")));
     line->direction = point{toward.x - me.x, toward.y - me.y};
+    line->marked = marked;
     line->targetAll = !what.sparesFriends;
     line->damagePercFriendly = what.foes;
     line->damagePercEnemy = what.friends;
@@ -387,7 +389,7 @@ script mark_And_Burn(boss& me, int first, int hold, int every, ray line) {
         held aim = me.mark(who, "do_lock_on_charger");
         co_await turns(hold, [&who] { return !who.is_There(); });
         aim.end();
-        me.beam(who.get_Place(), line);
+        me.beam(who.get_Place(), line, &who);
         co_await turns(since + every - me.turn);
     }
 }

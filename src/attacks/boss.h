@@ -125,8 +125,8 @@ public:
     void hurt(critter& who, double share, int type = 0);
     /// Sends an object from where it is. The answer is for settings only: who wants to watch it keeps a `node_link`.
     path_effect_object& send(const object_row& what, point to = {}, critter* after = nullptr);
-    /// Strikes everybody on the line to a place of the map.
-    void beam(point toward, const ray& what);
+    /// Strikes everybody on the line to a place of the map, and is seen to point at whoever is marked there.
+    void beam(point toward, const ray& what, const critter* marked = nullptr);
     /// Another attack in its own name, at once.
     void borrow(int number, critter* target = nullptr);
     /// The weaker it is, the sooner it strikes again.

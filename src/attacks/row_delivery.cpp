@@ -1,5 +1,6 @@
 #include "attacks/row_attack.h"
 #include "battle/ability.h"
+#include "battle/beam.h"
 #include "battle/conditions.h"
 #include "battle/critter.h"
 #include "battle/flight.h"

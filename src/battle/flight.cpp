@@ -15,24 +15,21 @@
 
 namespace {
 constexpr int launchEvery = 3;
+} // namespace
 
-double to_Degrees(double radians) {
-    return radians * 180 / std::numbers::pi;
+double get_Shown_Size(const critter& who) {
+    return std::sqrt(who.figure.scaleX * who.figure.scaleY);
 }
-/// How far a beam goes past the place that it is meant for.
-constexpr double pastIt = 60;
 
-/// Hangs a clip in a holder that lies in front of everybody on the map.
+double get_Heading(point way) {
+    return std::atan2(way.y, way.x) * 180 / std::numbers::pi;
+}
+
 void show_In_Front(clip& gfx, clip& holder, const critter& user) {
     holder.takesMouse = false;
     holder.add_Child(gfx);
     if (clip* const map = user.get_Holder())
         map->add_Child(holder);
-}
-} // namespace
-
-double get_Shown_Size(const critter& who) {
-    return std::sqrt(who.figure.scaleX * who.figure.scaleY);
 }
 
 effects_projectile::effects_projectile(critter& target, critter& user, attack& by, int damage, maker picture, int speed)
@@ -55,7 +52,7 @@ void effects_projectile::init() {
         return;
     dress(*effectGfx);
     if (needAngle)
-        effectGfx->rotation = to_Degrees(std::atan2(targetPoint.y, targetPoint.x));
+        effectGfx->rotation = get_Heading(targetPoint);
     if (extraMC && !isScratch)
         effectGfx->add_Child(*extraMC);
 }
@@ -168,7 +165,7 @@ effects_projectile::way effects_projectile::run_Projectile(clip& gfx) {
     gfx.x += xStep;
     gfx.y += yStep;
     if (needAngle)
-        gfx.rotation = to_Degrees(std::atan2(targetPoint.y, targetPoint.x));
+        gfx.rotation = get_Heading(targetPoint);
     return way::on;
 }
 
@@ -247,126 +244,9 @@ void effects_projectile::projectile_Hit() {
 }
 
 void effects_projectile::do_At_Remove() {
-    // The clips live as long as this does: one of them may be the one that just hit.
-    for (const std::unique_ptr<clip>& gfx : projectileList)
-        if (gfx->get_Holder())
-            gfx->get_Holder()->remove_Child(*gfx);
+    // The clips themselves live as long as this does: one of them may be the one that just hit.
+    holders.clear();
     effects_simple_ani::do_At_Remove();
     if (atEnd)
         atEnd();
-}
-
-effects_beam::effects_beam(critter& target, critter& user, attack& by, int damage, std::unique_ptr<clip> beam)
-    : effect_kind(user, std::move(beam), true, 1, &by, by.attackType), targetCritter(target), totalDamage(damage) {}
-
-void effects_beam::aim() {
-    const point to = direction.value_or(point{targetCritter.x - critterParent.x, targetCritter.y - critterParent.y});
-    if (!effectGfx)
-        return;
-    startLift = critterParent.figure.y;
-    const double rises = direction ? 0 : targetCritter.figure.y - startLift;
-    const double angle = std::atan2(to.y, to.x);
-    holder.rotation = to_Degrees(std::atan2(to.y + rises, to.x) - angle);
-    effectGfx->rotation = to_Degrees(angle);
-    const double width = effectGfx->get_Content_Bounds().width;
-    if (direction && width > 0)
-        effectGfx->scaleX = std::max(1.0, (std::hypot(direction->x, direction->y) + pastIt) / width);
-}
-
-void effects_beam::init() {
-    originalType = attackType;
-    effects_simple_ani::init();
-    if (effectGfx)
-        show_In_Front(*effectGfx, holder, critterParent);
-    aim();
-    follow_User();
-}
-
-void effects_beam::follow_User() {
-    const point from = critterParent.get_Place();
-    holder.x = from.x;
-    holder.y = from.y + startLift;
-}
-
-void effects_beam::run() {
-    follow_User();
-    if (step == 4 || step == 10)
-        pulse();
-    if (step == 14)
-        remove_Me();
-    ++step;
-    if (!removed)
-        effects_simple_ani::run();
-}
-
-bool effects_beam::touches_Beam(const critter& who) const {
-    if (!effectGfx)
-        return false;
-    const point from = critterParent.get_Place();
-    const rect box = effectGfx->get_Bounds();
-    return rect{from.x + box.x, from.y + box.y, box.width, box.height}.overlaps(who.get_Body());
-}
-
-void effects_beam::pulse() {
-    critter& user = critterParent;
-    _battle_field& level = user.myLevel;
-    attackType = originalType;
-    if (&targetCritter != &user) {
-        const int amount =
-            damagePercFriendly > 0 ? to_Int(targetCritter.totalLife * damagePercFriendly) : totalDamage / 2;
-        do_Damage(&user, targetCritter, amount, new_Hit_Effect(targetCritter));
-    }
-    // Whoever fell at the first pulse can still be drunk from, but not by a user that falls from what comes back.
-    if (payload && !removed)
-        payload(targetCritter);
-    // What the last pulse took works on.
-    if (lifeTaken > 0)
-        user.take_Healing(&user, lifeTaken, myAttack.get());
-
-    const critter_list near = targetAll ? level.get_Everybody_List() : level.get_Other_Side(user);
-    for (critter* who : near) {
-        // The user may have fainted from what a victim did in return.
-        if (removed)
-            return;
-        if (who == &targetCritter || who == &user || !who->is_There() || who->myProfile.cantSelect > 0)
-            continue;
-        if (isLifeBeam)
-            touch_With_Life(*who);
-        else
-            strike(*who);
-    }
-}
-
-void effects_beam::strike(critter& who) {
-    const double share = critterParent.myLevel.is_Enemy(who) ? damagePercEnemy : damagePercFriendly;
-    int amount = 0;
-    if (share > 0) {
-        amount = to_Int(who.totalLife * share);
-        attackType = myAttack->check_Weakness(myAttack->myType, who);
-    } else {
-        // Worked out for everybody, touched or not: each one draws for a critical hit.
-        amount = (figure ? figure(who) : myAttack->get_Damage(who)) / 2;
-        attackType = myAttack->attackType;
-    }
-    if (!touches_Beam(who))
-        return;
-    who.new_Hit_Me(critterParent);
-    do_Damage(&critterParent, who, amount, new_Hit_Effect(who), false);
-    if (payload && !removed)
-        payload(who);
-}
-
-void effects_beam::touch_With_Life(critter& who) {
-    if (!touches_Beam(who))
-        return;
-    const int amount = to_Int(who.totalLife * 0.1);
-    if (who.myProfile.num == TUNNEL) {
-        send_Life_Beam_Tunnel(who, who, 1);
-    } else if (critterParent.myLevel.is_Enemy(who)) {
-        who.take_Healing(&critterParent, amount, myAttack.get());
-    } else {
-        do_Damage(&critterParent, who, amount, new_Hit_Effect(who), false);
-        critterParent.take_Healing(&critterParent, amount, myAttack.get());
-        lifeTaken = amount;
-    }
 }

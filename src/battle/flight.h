@@ -3,12 +3,14 @@
 #include "battle/effects.h"
 
 #include <functional>
-#include <optional>
-
-class path_effect;
 
 /// How large somebody is shown, also when a blow squashes it: a copy of its picture that flies is as large as that.
 double get_Shown_Size(const critter& who);
+
+/// Where a way leads, in degrees from the right.
+double get_Heading(point way);
+/// Shows a clip in front of everybody, in a holder on the map that whoever owns it moves and takes off again.
+void show_In_Front(clip& gfx, clip& holder, const critter& user);
 
 /// How most attacks land: clips that fly from the user to the target and strike there. The attack has worked out the
 /// damage before; it fills this in, adds it to its user and forgets it. It flies on when its user is called back.
@@ -88,7 +90,7 @@ private:
     double originalProjectileSpeed;
     point targetPoint;
     std::vector<std::unique_ptr<clip>> projectileList;
-    /// On the map, one for each clip.
+    /// On the map, one for each clip; they go with the last of them.
     std::vector<std::unique_ptr<clip>> holders;
     double startLift = 0;
     int currentProjectiles = 0;
@@ -96,44 +98,4 @@ private:
     int currentHit = 1;
     bool firstHit = false;
     bool absorbs = false;
-};
-
-/// A clip drawn from the user to the target for 15 updates. At the 5th and the 11th the target takes half of the
-/// damage, and so does every opponent that the clip touches.
-class effects_beam : public effect_kind<effects_beam, effects_simple_ani> {
-public:
-    effects_beam(critter& target, critter& user, attack& by, int damage, std::unique_ptr<clip> beam);
-
-    critter& targetCritter;
-    int totalDamage;
-    /// From the user to the place that it is meant for, where it does not point at the target. Such a beam reaches at
-    /// least a little past that.
-    std::optional<point> direction;
-    /// Looks at everybody on the field.
-    bool targetAll = false;
-    /// A share of their own total life instead of the damage, for the player's side and for the enemies.
-    double damagePercFriendly = -1;
-    double damagePercEnemy = -1;
-    /// Heals the enemies, and takes a tenth of the life of all others for the user.
-    bool isLifeBeam = false;
-    /// The damage against others than the target; the attack's own when left out.
-    std::function<int(critter& who)> figure;
-    /// Called for every critter hit, at each pulse.
-    std::function<void(critter& who)> payload;
-
-    void init() override;
-    void run() override;
-
-private:
-    void aim();
-    void follow_User();
-    void pulse();
-    void strike(critter& who);
-    void touch_With_Life(critter& who);
-    bool touches_Beam(const critter& who) const;
-
-    clip holder;
-    double startLift = 0;
-    double originalType = 1;
-    int lifeTaken = 0;
 };

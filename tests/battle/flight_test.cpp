@@ -1,4 +1,5 @@
 #include "../battle/test_field.h"
+#include "battle/beam.h"
 #include "battle/flight.h"
 
 #include <gmock/gmock.h>
