@@ -41,7 +41,9 @@ void critter::set_Graphic() {
 }
 
 void critter::remove_Graphic() {
-    lastPlace = {x, y};
+    // Whoever falls on the bench has been put away before.
+    if (inPlay)
+        lastPlace = {x, y};
     visible = false;
     x = -1000;
     y = -1000;
