@@ -148,9 +148,7 @@ critter_list row_attack::get_Reached(reach whom, critter& aimed) const {
     critter& user = *myParent;
     critter_list list = user.myLevel.get_Everybody_List();
     std::erase_if(list, [&](critter* who) {
-        const bool friendly = user.myLevel.same_Side(user, *who);
-        return !who->is_There() || (whom == reach::side && !friendly) || (whom == reach::foes && friendly) ||
-               (whom == reach::allies && (!friendly || who == &user)) || (whom == reach::others && who == &user);
+        return !who->is_There() || !reaches(whom, who == &user, user.myLevel.same_Side(user, *who));
     });
     return list;
 }

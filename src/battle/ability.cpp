@@ -270,22 +270,7 @@ bool ability::reaches(const critter& who) const {
     // Whoever walks does not feel its own.
     if (&who == &critterParent && !who.is_Tower())
         return false;
-    const auto mySide = [&] { return critterParent.myLevel.same_Side(critterParent, who); };
-    switch (row.gives.on) {
-    case reach::aimed:
-        return false;
-    case reach::side:
-        return mySide();
-    case reach::allies:
-        return &who != &critterParent && mySide();
-    case reach::foes:
-        return !mySide();
-    case reach::others:
-        return &who != &critterParent;
-    case reach::everybody:
-        return true;
-    }
-    return false;
+    return ::reaches(row.gives.on, &who == &critterParent, critterParent.myLevel.same_Side(critterParent, who));
 }
 
 void ability::show_Ability_Name(const std::string& whichName) {

@@ -10,6 +10,25 @@ class critter;
 /// Whom something reaches, wherever they stand in play: with or without the user, on its side or the other.
 enum class reach : std::uint8_t { aimed, side, allies, foes, others, everybody };
 
+/// Whether somebody is among them; who is aimed at is known only to whoever aims.
+constexpr bool reaches(reach whom, bool isUser, bool isFriend) {
+    switch (whom) {
+    case reach::aimed:
+        return false;
+    case reach::side:
+        return isFriend;
+    case reach::allies:
+        return isFriend && !isUser;
+    case reach::foes:
+        return !isFriend;
+    case reach::others:
+        return !isUser;
+    case reach::everybody:
+        return true;
+    }
+    return false;
+}
+
 /// When a change of a delivered attack happens.
 enum class moment : std::uint8_t { landing, launch, end };
 

@@ -35,11 +35,9 @@ path_effect_object::path_effect_object(const object_row& what, _battle_field& le
         figure.add_Child(*effectGfx);
         add_Child(figure);
     }
-    // The flags are seen from the enemies.
     const bool byEnemy = !user || level.is_Enemy(*user);
-    const bool ownSide = row.meets == reach::side || row.meets == reach::allies;
-    affectTowerOnly = (row.meets == reach::foes && byEnemy) || (ownSide && !byEnemy);
-    affectTower = affectTowerOnly || (row.meets != reach::foes && !ownSide);
+    affectTower = row.meets == reach::aimed || reaches(row.meets, false, !byEnemy);
+    affectTowerOnly = row.meets != reach::aimed && !reaches(row.meets, false, byEnemy);
     scaleX = scaleY = row.scale;
     if (row.lasts == 0 && effectGfx)
         duration = effectGfx->get_Total_Frames();
@@ -199,8 +197,7 @@ path_effect_object& path_effect_object::leave(const object_row& what, point to) 
 
 bool path_effect_object::isCollision(const critter& who) const {
     if (step < row.from || step > row.until || (row.lies > 0 && !arrived) ||
-        (row.meets == reach::aimed && &who != target) ||
-        (&who == moveUser && (row.meets == reach::others || row.meets == reach::allies)))
+        (row.meets == reach::aimed ? &who != target : &who == moveUser && !reaches(row.meets, true, true)))
         return false;
     return row.everywhere || path_effect::isCollision(who);
 }
