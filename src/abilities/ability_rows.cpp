@@ -44,11 +44,8 @@ bool not_Strong(const ability& my, const question& about) {
     return by_Other(my, about) && attack::check_Type_Weakness(about.what, my.critterParent, true) < 2;
 }
 
-/// Balls, bombs and bullets.
 bool is_Thrown(const ability&, const question& about) {
-    constexpr int numbers[] = {41,  82,  137, 159, 160, 183, 300, 308, 336, 352, 382,
-                               389, 390, 391, 417, 453, 471, 487, 543, 545, 563, 634};
-    return about.value > 0 && std::ranges::binary_search(numbers, about.with->num);
+    return about.value > 0 && about.with->isThrownAttack;
 }
 
 bool faster_Target(const ability& my, const question& about) {

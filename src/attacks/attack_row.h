@@ -190,6 +190,8 @@ struct attack_row {
     bool sound = false;
     bool punch = false;
     bool bite = false;
+    /// A ball, bomb or bullet.
+    bool thrown = false;
     bool ignoreEvasion = false;
     /// Reaches everybody on the field.
     bool anyRange = false;

@@ -65,6 +65,7 @@ attack_traits read_Traits(const attack_row& row) {
             .isPunchAttack = row.punch,
             .isRecoilAttack = row.recoil > 0 || row.crash,
             .isBittingAttack = row.bite,
+            .isThrownAttack = row.thrown,
             .ignoreRange = row.anyRange,
             .alwaysAttack = hasScripts && !row.tires,
             .ignoreTargetEvasionMod = row.ignoreEvasion,

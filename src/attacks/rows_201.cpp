@@ -221,6 +221,7 @@ constexpr attack_row table[] = {
     {.num = 299, .type = STEEL, .regularCooldown = 108, .accuracy = 85, .first = {STAT_SPECIAL_DEFENSE},
      .magicCoat = true, .sound = true, .does = {{spdef, -2}}, .art = look::slash, .cast = {form::clip},
      .struck = {form::clip, "atk_299_cast"}},
-    {.num = 300, .type = STEEL, .power = 60, .cantMiss = true, .by = delivery::shot, .fly = {.clips = 5}},
+    {.num = 300, .type = STEEL, .power = 60, .cantMiss = true, .thrown = true, .by = delivery::shot,
+     .fly = {.clips = 5}},
 };
 const std::span<const attack_row> rows_201 = table;

@@ -66,7 +66,7 @@ constexpr attack_row table[] = {
      .by = delivery::shot, .fly = {.clip = "atk_492_shot"}, .only_If = can_Rob},
     {.num = 633, .type = PHYSIC, .regularCooldown = 54, .power = 70, .special = true, .chance = 50, .secondary = true,
      .does = {{spdef, -1}}, .by = delivery::beam, .art = look::moon},
-    {.num = 634, .type = PHYSIC, .regularCooldown = 108, .power = 70, .special = true, .chance = 50,
+    {.num = 634, .type = PHYSIC, .regularCooldown = 108, .power = 70, .special = true, .thrown = true, .chance = 50,
      .secondary = true, .does = {{spatk, -1}}, .by = delivery::path, .fly = {.clips = 3}, .art = look::orb},
     {.num = 635, .type = PHYSIC, .regularCooldown = 72, .accuracy = 90, .power = 140, .special = true,
      .user = {{spatk, -2}}, .by = delivery::path, .fly = {.clips = 8}, .art = look::orb},

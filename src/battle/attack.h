@@ -50,6 +50,7 @@ struct attack_traits {
     const bool isPunchAttack = false;
     const bool isRecoilAttack = false;
     const bool isBittingAttack = false;
+    const bool isThrownAttack = false;
     const bool ignoreRange = false;
     /// Works whatever cools down, and while frozen, flinching, asleep or infatuated.
     const bool alwaysAttack = false;
