@@ -207,7 +207,7 @@ public:
     // --- fighting ---------------------------------------------------------------------------------------------------
     /// The attack step of an update, given everybody whom it might attack.
     void checkEnemy(const critter_list& enemies);
-    bool check_If_Able_To_Attack();
+    bool check_If_Able_To_Attack() const;
     void do_Attack_On_Self();
     /// Before any attack: true when a confused critter has struck itself instead.
     bool hits_Itself_Confused();
@@ -269,6 +269,8 @@ private:
     void leave_Path();
     void carry_Off_Candy();
 
+    /// Some abilities let their holder rest between all of its attacks.
+    void begin_Pause();
     bool can_Be_Tried(critter& who, attack& with) const;
     void attack_All(const critter_list& targets, attack& with);
     bool roll_Hit(critter& target, attack& with);

@@ -31,7 +31,7 @@ bool critter::check_If_Attack_Enabled() const {
     return myProfile.canAttackTowers;
 }
 
-bool critter::check_If_Able_To_Attack() {
+bool critter::check_If_Able_To_Attack() const {
     if (!inPlay || !alive || !myAttack)
         return false;
     if (myAttack->alwaysAttack)
@@ -39,11 +39,14 @@ bool critter::check_If_Able_To_Attack() {
     if (disabled != 0 || myCooldown != 0 || myAttack->myCooldown != 0 || myAttack->disabled != 0)
         return false;
     // Whatever stops an attack stops the walk as well, so that most critters need not be searched.
-    if (stopped != 0 && (find_Effect<effects_Pause_Critter>("frozen") || find_Effect<effects_Pause_Critter>("flinch") ||
-                         (!myAttack->worksAsleep && find_Effect<effects_Sleep>())))
-        return false;
-    myCooldown = to_Int(scale(add_Global_Cooldown, 0));
-    return true;
+    return stopped == 0 ||
+           !(find_Effect<effects_Pause_Critter>("frozen") || find_Effect<effects_Pause_Critter>("flinch") ||
+             (!myAttack->worksAsleep && find_Effect<effects_Sleep>()));
+}
+
+void critter::begin_Pause() {
+    if (!myAttack->alwaysAttack)
+        myCooldown = to_Int(scale(add_Global_Cooldown, 0));
 }
 
 // --- the attack step -------------------------------------------------------------------------------------------------
@@ -51,6 +54,7 @@ bool critter::check_If_Able_To_Attack() {
 void critter::checkEnemy(const critter_list& enemies) {
     if (!check_If_Attack_Enabled() || !myAttack || myAttack->acts_On_Self() || !check_If_Able_To_Attack())
         return;
+    begin_Pause();
     // The slot may be refilled in the middle of the attack.
     const std::shared_ptr<attack> with = myAttack;
     if (infatuated != 0 && !with->alwaysAttack && Rndm::integer(1, 100) <= 50) {
@@ -164,6 +168,7 @@ void critter::do_Attack_On_Self() {
     const std::shared_ptr<attack> with = myAttack;
     if (!with || !with->acts_On_Self() || !check_If_Able_To_Attack())
         return;
+    begin_Pause();
     if (hits_Itself_Confused())
         return;
     if (!with->can_Do_Something(nullptr)) {
