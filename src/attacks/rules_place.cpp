@@ -151,7 +151,7 @@ void clear_Fog(row_attack& my, critter&) {
     critter& user = *my.myParent;
     // What lies there against the user's side goes.
     const bool againstParty = !user.myLevel.is_Enemy(user);
-    for (const path_effect_test test : {&is_Object<floor_toxin>, &is_Object<floor_stones>, &is_Object<floor_spikes>})
+    for (const auto test : {&is_Object<floor_toxin>, &is_Object<floor_stones>, &is_Object<floor_spikes>})
         if (path_effect* hazard = user.myLevel.find_Path_Effect(test); hazard && hazard->affectTower == againstParty)
             hazard->remove_Me();
     constexpr object_row wind = flash("gfx_clearing_cloud", brief, 8, [](path_effect_object& me, critter& who) {

@@ -327,7 +327,7 @@ void battle::remove_Tower_From_Level(critter& who) {
 
 // --- objects on the field -------------------------------------------------------------------------------------------
 
-path_effect* battle::find_Path_Effect(path_effect_test test) const {
+path_effect* battle::find_Path_Effect(const path_effect_test& test) const {
     const auto found =
         std::ranges::find_if(pathEffectList, [&](const path_effect* one) { return !one->removed && test(*one); });
     return found == pathEffectList.end() ? nullptr : *found;

@@ -101,7 +101,7 @@ public:
     void remove_Tower_From_Level(critter& who);
 
     // --- objects on the field ---------------------------------------------------------------------------------------
-    path_effect* find_Path_Effect(path_effect_test test) const override;
+    path_effect* find_Path_Effect(const path_effect_test& test) const override;
     void add_path_effect(std::unique_ptr<path_effect> which, bool front = false, int index = -1) override;
     void remove_path_effect(path_effect& which) override;
     void remove_all_path_effect() override;

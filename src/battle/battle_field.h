@@ -4,6 +4,7 @@
 #include "platform/geometry.h"
 #include "shell/game_obj.h"
 
+#include <functional>
 #include <vector>
 
 class ability;
@@ -15,8 +16,8 @@ enum class aura : int;
 
 using critter_list = std::vector<critter*>;
 
-/// Tells whether a field object is of a class (or of one below it).
-using path_effect_test = bool (*)(const path_effect& which);
+/// Tells whether a field object is the one that is looked for, such as one of a class (or of one below it).
+using path_effect_test = std::function<bool(const path_effect& which)>;
 
 template <class kind>
 bool is_Path_Effect(const path_effect& which) {
@@ -54,7 +55,7 @@ public:
     kind* check_Path_Effects() const {
         return static_cast<kind*>(find_Path_Effect(&is_Path_Effect<kind>));
     }
-    virtual path_effect* find_Path_Effect(path_effect_test test) const = 0;
+    virtual path_effect* find_Path_Effect(const path_effect_test& test) const = 0;
     /// How many rooms lie on the field in which fast and slow, or the two defences, are exchanged.
     int reverseRooms = 0;
     int swapRooms = 0;

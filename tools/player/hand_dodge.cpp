@@ -6,19 +6,15 @@
 
 namespace {
 
-/// What flies or lies about and can hurt the party, as the last look has found it.
-std::vector<const path_effect*> found;
-
 /// The player looks at them in every second tick, at speed 4.
 constexpr int updatesBetween = 8;
 
-bool collect(const path_effect& which) {
+/// Flies or lies about and can hurt the party.
+bool is_Danger(const path_effect& which) {
     // What fills the field cannot be dodged.
     constexpr double widest = 300;
     const bool isOurs = which.moveUser && !which.myLevel.is_Enemy(*which.moveUser);
-    if (which.affectTower && !isOurs && which.get_Gfx() && which.get_Body().width < widest)
-        found.push_back(&which);
-    return false;
+    return which.affectTower && !isOurs && which.get_Gfx() && which.get_Body().width < widest;
 }
 
 } // namespace
@@ -44,8 +40,12 @@ void hand::know_Look(seen_object& seen, const path_effect& which) {
 }
 
 void hand::watch_Objects() {
-    found.clear();
-    level->myBattle.find_Path_Effect(&collect);
+    std::vector<const path_effect*> found;
+    level->myBattle.find_Path_Effect([&found](const path_effect& which) {
+        if (is_Danger(which))
+            found.push_back(&which);
+        return false;
+    });
     for (auto& [which, seen] : objects)
         seen.isThere = false;
     for (const path_effect* which : found) {
