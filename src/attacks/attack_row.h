@@ -229,6 +229,8 @@ struct attack_row {
     /// The flight does no damage although the attack has a power.
     bool harmless = false;
     need effectsNeed = need::usual;
+    /// Asked at the throw: false lets a shot arrive without what `does` says.
+    bool (*loads_If)(row_attack& my, critter& target) = nullptr;
     /// On each critter reached; on the user when the delivery is under way, or with `moment::launch` just before.
     change does[4] = {};
     change user[5] = {};

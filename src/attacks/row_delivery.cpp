@@ -145,11 +145,12 @@ void row_attack::fly(critter& aimed, int figure) {
     shot->doMultiple = blows;
     shot->doDamage = does_Damage();
     shot->recoilPercent = row.recoil / 100.0;
-    shot->payload = [this, me = shared_from_this(), figure, chance = get_Change_Chance(),
-                     isBitter = is_Bitter(aimed)](critter& who) {
+    shot->payload = [this, me = shared_from_this(), figure, chance = get_Change_Chance(), isBitter = is_Bitter(aimed),
+                     isLoaded = !row.loads_If || row.loads_If(*this, aimed)](critter& who) {
         if (row.place)
             row.place(*this, who);
-        land(who, {.figure = figure, .chance = chance, .isBitter = isBitter});
+        if (isLoaded)
+            land(who, {.figure = figure, .chance = chance, .isBitter = isBitter});
     };
     shot->atEnd = [this, me = shared_from_this(), &aimed] {
         if (aimed.alive && row.after.as != form::none)

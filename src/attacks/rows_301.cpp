@@ -126,7 +126,7 @@ constexpr attack_row table[] = {
      .thrown = true, .chance = 30, .secondary = true, .restartsFirst = true, .effectsNeed = need::nothing,
      .does = {{burn}}, .by = delivery::hit, .cast = {form::spin, "own"}},
     {.num = 353, .type = FIRE, .regularCooldown = 72, .power = 30, .special = true, .target = aim::all,
-     .does = {{drop_Berry}}, .by = delivery::shot, .fly = {.clips = 5, .clip = "atk_10_shot"}},
+     .loads_If = has_Berry, .does = {{drop_Item}}, .by = delivery::shot, .fly = {.clips = 5, .clip = "atk_10_shot"}},
     {.num = 354, .type = NORMAL, .regularCooldown = 1800, .target = aim::self, .waits = true,
      .does = {{.make = endure, .amount = 3, .key = "survive_lethal_count", .colour = 0x660000, .strength = 0.5}},
      .cast = {form::shake}},

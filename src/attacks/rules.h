@@ -100,6 +100,7 @@ bool is_Asleep_Itself(row_attack& my, critter& target);
 bool is_Target_Asleep(row_attack& my, critter& target);
 bool has_Company(row_attack& my, critter& target);
 bool has_Less_Life(row_attack& my, critter& target);
+bool has_Berry(row_attack& my, critter& target);
 bool has_Lost_Item(row_attack& my, critter& target);
 bool has_Item_To_Throw(row_attack& my, critter& target);
 bool has_Item_To_Give(row_attack& my, critter& target);
@@ -256,7 +257,6 @@ bool swap_Abilities(attack& with, critter& who, const change& what);
 
 bool take_Berry(attack& with, critter& who, const change& what);
 bool drop_Item(attack& with, critter& who, const change& what);
-bool drop_Berry(attack& with, critter& who, const change& what);
 bool block_Item(attack& with, critter& who, const change& what);
 bool swap_Items(attack& with, critter& who, const change& what);
 bool give_Item(attack& with, critter& who, const change& what);

@@ -59,6 +59,11 @@ bool has_Less_Life(row_attack& my, critter& target) {
     return my.myParent->get_Life_Share() < target.get_Life_Share();
 }
 
+bool has_Berry(row_attack&, critter& target) {
+    const held_item* item = target.get_Held_Item();
+    return item && item->is_Berry();
+}
+
 bool has_Lost_Item(row_attack& my, critter&) {
     return my.myParent->recycleItem != -1;
 }

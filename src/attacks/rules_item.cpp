@@ -29,10 +29,6 @@ bool drop_Item(attack&, critter& who, const change&) {
     return get_Loose_Item(who) && who.drop_Held_Item();
 }
 
-bool drop_Berry(attack&, critter& who, const change&) {
-    return get_Loose_Item(who, true) && who.drop_Held_Item();
-}
-
 bool block_Item(attack&, critter& who, const change& what) {
     const bool fell = who.drop_Held_Item();
     auto lock = std::make_unique<effects_simple_ani>(who, new_Clip("gfx_disable"), false);

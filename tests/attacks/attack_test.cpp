@@ -427,6 +427,22 @@ TEST_F(attacks, steal_by_knocking_off) {
     EXPECT_EQ(target.myProfile.get_HeldItem(), 39);
 }
 
+TEST_F(attacks, knock_off_what_is_held_on_arrival_where_they_saw_a_berry_at_the_throw) {
+    constexpr int berry = 11;
+    constexpr int scarf = 39;
+    for (const auto& [before, after] : {std::pair{berry, scarf}, {scarf, berry}}) {
+        practice ground;
+        critter& who = ground.add_Standing(60);
+        who.add_Held_Item(who.find_Held_Item(before));
+        ground.teach(ground.add_Tower(), 353);
+        ground.run(1);
+        who.remove_Held_Item(*who.get_Held_Item());
+        who.add_Held_Item(who.find_Held_Item(after));
+        ground.run(30);
+        EXPECT_EQ(who.get_Held_Item()->dropped, before == berry);
+    }
+}
+
 TEST_F(attacks, strike_on_when_their_user_is_called_back) {
     // A dash, a volley and a beam, with the second of its pulses.
     for (const int number : {1, 29, 193}) {
