@@ -116,8 +116,6 @@ struct show {
     bool lasting = false;
     /// Only if the first change of the attack took.
     bool changed = false;
-    /// A mark that its user keeps for good, but nobody who borrows the attack.
-    mark_key mark = {};
 };
 
 /// When the changes on a critter act: usually when the damage was not nothing (beams, paths and attacks without damage:

@@ -287,7 +287,7 @@ script mark_And_Roll(boss& me) {
 
 bool curl_Up_Or_Roll_Again(attack& with, critter& who, const change&) {
     // Every second use only gives the turn back.
-    if (static_cast<row_attack&>(with).uses % 2 == 1)
+    if (get_Row_Attack(with).uses % 2 == 1)
         return with.do_Change_Defense(who, 1);
     select_Slot(who, 1);
     return true;
@@ -345,7 +345,7 @@ constexpr attack_row table[] = {
     {.num = 529, .type = ROCK, .regularCooldown = 180, .power = 90, .contact = true, .anyRange = true, .protect = true,
      .scripted = true, .scripts = {mark_And_Roll}, .aims = true, .tires = true, .forAll = true},
     {.num = 533, .type = NORMAL, .regularCooldown = 72, .target = aim::self, .snatch = true, .scripted = true,
-     .user = {{curl_Up_Or_Roll_Again}}, .cast = {.as = form::clip, .clip = "atk_25_cast", .mark = "curled_up"}},
+     .user = {{.make = mark_Itself, .key = "curled_up"}, {curl_Up_Or_Roll_Again}}, .cast = {form::clip, "atk_25_cast"}},
     {.num = 586, .type = ROCK, .regularCooldown = 72, .special = true, .scripted = true, .art = look::star,
      .scripts = {send_Life_Beams}},
     {.num = 587, .type = ROCK, .regularCooldown = 72, .special = true, .scripted = true,

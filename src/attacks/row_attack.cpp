@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <array>
+#include <stdexcept>
 
 namespace {
 /// Borrowed attacks can borrow in their turn, but not for ever.
@@ -74,6 +75,12 @@ attack_traits read_Traits(const attack_row& row) {
             .worksAsleep = row.worksAsleep};
 }
 } // namespace
+
+const row_attack& get_Row_Attack(const attack& of) {
+    if (const auto* row = dynamic_cast<const row_attack*>(&of))
+        return *row;
+    throw std::logic_error("Only an attack of the table can do this!");
+}
 
 row_attack::row_attack(const attack_row& what, critter* who)
     : attack(who, get_Attack_Text(what.num).name, what.type, what.initialCooldown, what.regularCooldown, what.accuracy,

@@ -96,11 +96,14 @@ private:
     std::optional<double> sentChance;
 };
 
+/// An attack in whose name something happens, which has to come from a row.
+const row_attack& get_Row_Attack(const attack& of);
+
 /// A copy of a critter's picture, of the same size, and with the facing if one is named.
 std::unique_ptr<clip> new_Copy(const critter& who, const std::string& facing = {});
 /// One that leaves its model, as large as that is shown.
 std::unique_ptr<clip> new_Flying_Copy(const critter& who, const std::string& facing);
-/// The same for the attack of a change, which has come from a row.
+/// The attack's own clip for the role.
 std::unique_ptr<clip> new_Own_Clip(const attack& of, const char* role);
 /// The clip that `struck` names, played once, or else the attack's own one, which goes round. A critter wears it for as
 /// long as the effect that it is put into lasts.

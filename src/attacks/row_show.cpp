@@ -33,11 +33,11 @@ std::unique_ptr<clip> row_attack::new_Picture(std::string_view name, const char*
 }
 
 std::unique_ptr<clip> new_Own_Clip(const attack& of, const char* role) {
-    return static_cast<const row_attack&>(of).new_Picture("own", role);
+    return get_Row_Attack(of).new_Picture("own", role);
 }
 
 std::unique_ptr<effects_simple_ani> new_Worn(critter& who, const attack& of, const char* role) {
-    const auto& with = static_cast<const row_attack&>(of);
+    const row_attack& with = get_Row_Attack(of);
     const char* const named = with.row.struck.clip;
     return std::make_unique<effects_simple_ani>(who, with.new_Picture(named, role), !*named);
 }
@@ -131,8 +131,6 @@ std::unique_ptr<effects> row_attack::get_My_Attack_Animation() {
     // Used on itself, an attack that can do nothing shows nothing.
     if (acts_On_Self() && row.on == reach::aimed && row.only_If && !row.only_If(*this, *myParent))
         return nullptr;
-    if (const std::string_view mark = row.cast.mark; !mark.empty() && !myParent->find_Effect<effects_stamp>(mark))
-        myParent->add_Effect(std::make_unique<effects_stamp>(*myParent, mark));
     return new_Show(*this, row.cast, *myParent, "cast");
 }
 

@@ -64,7 +64,7 @@ constexpr attack_row table[] = {
     {.num = 24, .type = POISON, .regularCooldown = 54, .accuracy = 75, .hurts = 3, .target = aim::all,
      .magicCoat = true, .does = {{poison}}, .art = look::cloud, .cast = {form::spin, "own"}},
     {.num = 25, .type = NORMAL, .regularCooldown = 72, .target = aim::self, .snatch = true,
-     .user = {{def, 1}}, .cast = {.as = form::clip, .mark = "curled_up"}},
+     .user = {{.make = mark_Itself, .key = "curled_up"}, {def, 1}}, .cast = {form::clip}},
     {.num = 26, .type = GRASS, .regularCooldown = 72, .target = aim::all, .skip = state::asleep, .magicCoat = true,
      .chance = 75, .fixedChance = true, .does = {{put_To_Sleep}}, .art = look::cloud, .cast = {form::spin, "own"}},
     {.num = 27, .type = NORMAL, .accuracy = 85, .power = 90, .contact = true, .recoil = 25, .by = delivery::dash,

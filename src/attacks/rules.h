@@ -164,6 +164,8 @@ void falling_Wish(row_attack& my, critter& aimed);
 bool mark(attack& with, critter& who, const change& what);
 /// The same beside one that is there already.
 bool mark_Again(attack& with, critter& who, const change& what);
+/// Marks whoever has the attack itself, but nobody who borrows it.
+bool mark_Itself(attack& with, critter& who, const change& what);
 /// Lets go of its candy, whatever protects it.
 bool lose_Candy(attack& with, critter& who, const change& what);
 /// On and off by turns.

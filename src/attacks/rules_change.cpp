@@ -29,6 +29,11 @@ bool mark_Again(attack& with, critter& who, const change& what) {
     return true;
 }
 
+bool mark_Itself(attack& with, critter& who, const change& what) {
+    const auto isThis = [&](int slot) { return who.get_Attack(slot) == &with; };
+    return (isThis(1) || isThis(2) || isThis(3) || isThis(4)) && mark(with, who, what);
+}
+
 bool lose_Candy(attack&, critter& who, const change&) {
     who.add_Effect(new_Timer(who, attack::ATTACK_TIME, std::make_unique<effects_drop_candy>(who)));
     return true;

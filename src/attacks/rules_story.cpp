@@ -105,7 +105,7 @@ bool has_Placed_Foe(row_attack& my, critter&) {
 }
 
 bool web_One(attack& with, critter&, const change& what) {
-    critter* who = row_attack::draw(get_Placed_Foes(static_cast<row_attack&>(with)));
+    critter* who = row_attack::draw(get_Placed_Foes(get_Row_Attack(with)));
     if (!who)
         return false;
     auto held = std::make_unique<effects_wTimer>(*who, what.frames);

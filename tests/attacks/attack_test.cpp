@@ -513,6 +513,15 @@ TEST_F(attacks, borrow_each_other_only_so_deep) {
     EXPECT_TRUE(target.alive);
 }
 
+TEST_F(attacks, leave_a_curl_to_whoever_knows_them_not_to_borrowers) {
+    field.add_Tower(-40, 60).myProfile.move1 = 25;
+    for (const int number : {637, 25}) {
+        use(number);
+        EXPECT_EQ(user.find_Effect<effects_stamp>("curled_up") != nullptr, number == 25);
+    }
+    EXPECT_EQ(user.get_Stage(STAT_DEFENSE), 2);
+}
+
 TEST_F(attacks, of_sleepers_are_of_no_use_to_the_wakeful) {
     user.attack2 = attack_Utility::get_Attack(1, &user);
     const int before = target.life;
