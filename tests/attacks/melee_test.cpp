@@ -1,7 +1,12 @@
 #include "attacks/attack_row.h"
+#include "battle/beam.h"
+#include "battle/flight.h"
 #include "platform/own_folder.h"
 #include "practice.h"
 #include "root/assets.h"
+
+#include <algorithm>
+#include <random>
 
 #include <gtest/gtest.h>
 
@@ -90,6 +95,104 @@ TEST(melees, leave_nobody_in_a_wrong_state) {
         EXPECT_EQ(field.swapRooms, 0);
         for (critter* who : all)
             expect_Free(*who);
+        if (HasFailure())
+            return;
+    }
+}
+
+/// What becomes of a user while what it has sent is under way.
+enum class fate : int { stays, leaves, returns, moves, falls, grows, is_Copied, copies, count };
+
+void befall(practice& field, critter& user, critter& foe, fate what) {
+    const bool isOurs = user.is_Tower();
+    if (what == fate::leaves && !isOurs) {
+        field.catch_Enemy(user);
+    } else if (what == fate::leaves || (what == fate::returns && isOurs)) {
+        field.send_To_Bench(user);
+        if (what == fate::leaves)
+            return;
+        user.set_Graphic();
+        user.inPlay = true;
+        field.tell_Entered(user);
+    }
+    if (what == fate::returns || what == fate::moves) {
+        user.x = 100;
+        user.y = -40;
+    } else if (what == fate::falls) {
+        user.take_Damage(nullptr, user.life, nullptr, 1);
+    } else if (what == fate::grows) {
+        user.evolve();
+    } else if (what == fate::is_Copied) {
+        new_Attack(foe)->do_Transform(foe, user);
+    } else if (what == fate::copies) {
+        new_Attack(user)->do_Transform(user, foe);
+    }
+}
+
+/// One to three critters of one side use the same attack, and something befalls the first of them so many updates
+/// later. Answers what life that leaves the others with.
+std::vector<int> throw_Together(const attack_row& row, std::uint32_t seed, bool areOurs, int users, int later,
+                                fate what) {
+    practice field(seed);
+    critter_list sides[2];
+    for (int i = 0; i < sideSize; ++i) {
+        sides[0].push_back(&field.add_Tower(30 * i, 60));
+        sides[1].push_back(&field.add_Standing(30 * i));
+        sides[1].back()->myProfile.canAttackTowers = true;
+        for (critter* who : {sides[0].back(), sides[1].back()})
+            who->life = who->totalLife = 5000;
+    }
+    critter_list& thrower = sides[areOurs ? 0 : 1];
+    critter_list& foes = sides[areOurs ? 1 : 0];
+    std::vector<std::shared_ptr<attack>> used;
+    for (int i = 0; i < users; ++i)
+        used.push_back(field.teach(*thrower[static_cast<std::size_t>(i)], row.num));
+    const std::vector<node*> before = thrower[0]->get_Holder()->get_Children();
+    const clip& map = *thrower[0]->get_Holder();
+    field.run(later);
+    for (const auto& with : used)
+        ++with->disabled;
+    befall(field, *thrower[0], *foes[0], what);
+    field.run(250);
+    for (const auto& with : used)
+        --with->disabled;
+    field.remove_all_path_effect();
+    for (const critter_list& side : sides) {
+        for (critter* who : side) {
+            EXPECT_FALSE(who->find_Effect<effects_projectile>() || who->find_Effect<effects_beam>());
+            expect_Free(*who);
+        }
+    }
+    for (node* shown : map.get_Children())
+        EXPECT_NE(std::ranges::find(before, shown), before.end()) << "something hangs in the air";
+    std::vector<int> left;
+    for (const critter* who : foes)
+        left.push_back(who->life);
+    return left;
+}
+
+/// Other seeds throw at other moments, as above.
+TEST(melees, end_what_flies_whatever_becomes_of_its_user) {
+    open_Assets(find_Own_Folder("assets"));
+    const auto seed = static_cast<std::uint32_t>(testing::UnitTest::GetInstance()->random_seed());
+    for (const attack_row* row : get_Attack_Rows()) {
+        if (row->scripts[0] || (row->by != delivery::dash && row->by != delivery::shot && row->by != delivery::beam &&
+                                row->by != delivery::path && row->by != delivery::after))
+            continue;
+        std::mt19937 draw(seed * 1000 + static_cast<std::uint32_t>(row->num));
+        const bool areOurs = draw() % 2;
+        const int users = 1 + static_cast<int>(draw() % sideSize);
+        const int later = 1 + static_cast<int>(draw() % 20);
+        const auto what = static_cast<fate>(draw() % static_cast<unsigned>(fate::count));
+        SCOPED_TRACE("attack " + std::to_string(row->num) + ", fate " + std::to_string(static_cast<int>(what)) +
+                     " after " + std::to_string(later) + " of " + std::to_string(users) + (areOurs ? " of ours" : "") +
+                     ", seed " + std::to_string(seed));
+        const std::vector<int> left = throw_Together(*row, seed, areOurs, users, later, what);
+        // The bench is no way out, and no place to take a blow back to.
+        // What hits friends as well finds one fewer.
+        if (what == fate::leaves && areOurs && row->on != reach::everybody) {
+            EXPECT_EQ(left, throw_Together(*row, seed, areOurs, users, later, fate::stays));
+        }
         if (HasFailure())
             return;
     }
