@@ -6,16 +6,52 @@
 
 #include <cmath>
 #include <string>
+#include <variant>
+
+namespace {
+
+/// The key of an option in the settings, and where the game has it. A new one is a row here, and something on the
+/// sheets by which the player changes it.
+constexpr struct {
+    const char* key;
+    std::variant<double*, bool*> value;
+} options[] = {
+    {"MusicVolume", &account::MUSIC_VOLUME},
+    {"EffectVolume", &account::EFFECTS_VOLUME},
+    {"ShowBattleText", &account::SHOW_BATTLE_TEXT},
+};
+
+void keep_Options() {
+    settings_store& store = *get_Services().settings;
+    for (const auto& option : options)
+        std::visit([&](const auto* value) { store.set(option.key, *value); }, option.value);
+    store.flush();
+}
+
+} // namespace
+
+void read_Options() {
+    const settings_store& store = *get_Services().settings;
+    bool isNew = false;
+    for (const auto& option : options) {
+        const auto kept = store.get(option.key);
+        isNew = isNew || !kept;
+        std::visit(
+            [&kept](auto* value) {
+                if (const auto* found = kept ? std::get_if<std::remove_pointer_t<decltype(value)>>(&*kept) : nullptr)
+                    *value = *found;
+            },
+            option.value);
+    }
+    if (isNew)
+        keep_Options();
+}
 
 options_sheet::~options_sheet() {
     if (!shownOn)
         return;
     take_Over();
-    settings_store& store = *get_Services().settings;
-    store.set("MusicVolume", account::MUSIC_VOLUME);
-    store.set("EffectVolume", account::EFFECTS_VOLUME);
-    store.set("ShowBattleText", account::SHOW_BATTLE_TEXT);
-    store.flush();
+    keep_Options();
 }
 
 std::unique_ptr<slider> options_sheet::add_Slider(const char* place, double value) {

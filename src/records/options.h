@@ -4,6 +4,9 @@
 
 #include <memory>
 
+/// Takes the options over from the settings, and writes down those that were not there yet.
+void read_Options();
+
 /// The player's options on the sheet of a dialog: two volumes, and whether battles show their texts.
 class options_sheet {
 public:

@@ -22,6 +22,7 @@
 #include "platform/library.h"
 #include "platform/services.h"
 #include "records/account.h"
+#include "records/options.h"
 #include "shell/addresses.h"
 #include "shell/messages.h"
 #include "shell/rndm.h"
@@ -45,36 +46,11 @@ void main::init() {
     account::TOTAL_ACTIVE_TRAINING_LEVEL = levelUtility::count_Levels(true);
     account::TOTAL_TRAINING_LEVELS_VIEWABLE = 15;
     utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
-    set_Options();
+    read_Options();
     if (myOriginalSponsor == "hacked1")
         change_Screen(std::make_unique<screen_Sponsor_Title>(this));
     else
         change_Screen(nullptr);
-}
-
-namespace {
-
-/// Takes a setting over, or writes down the value that holds when there is none. True when it wrote.
-template <class kind>
-bool read_Option(settings_store& store, const std::string& key, kind& option) {
-    if (const auto kept = store.get(key)) {
-        if (const kind* value = std::get_if<kind>(&*kept))
-            option = *value;
-        return false;
-    }
-    store.set(key, option);
-    return true;
-}
-
-} // namespace
-
-void main::set_Options() {
-    settings_store& store = *get_Services().settings;
-    bool wrote = read_Option(store, "MusicVolume", account::MUSIC_VOLUME);
-    wrote |= read_Option(store, "EffectVolume", account::EFFECTS_VOLUME);
-    wrote |= read_Option(store, "ShowBattleText", account::SHOW_BATTLE_TEXT);
-    if (wrote)
-        store.flush();
 }
 
 /// Hands something to the current screen, which lives until it has dealt with it even when it is replaced meanwhile.

@@ -43,7 +43,6 @@ public:
 private:
     std::string get_BG_GFX() const override { return {}; }
     void change_Screen(std::unique_ptr<gameObj_Screen> newScreen);
-    void set_Options();
     void show_Hacked();
     template <class handling>
     void hand_On(handling handle);
