@@ -8,14 +8,17 @@
 #include "shell/hot_spots.h"
 #include "shell/messages.h"
 
-#include <algorithm>
+namespace {
+constexpr int levelsInChapter = screen_Level_Select_Intro::levelsInChapter;
+} // namespace
 
 void screen_Chapter_Select::init() {
     menu_screen::init();
     get_Buttons().set_Up(get_Unlocked_Chapter(), account::TOTAL_CHAPTERS);
-    // The last chapter is one level shorter than the others.
+    // The last chapter may be shorter than the others.
     const int completed = account::playerProfile->get_Level_Completed();
-    get_Buttons().mark_Beaten(completed >= account::TOTAL_LEVELS ? account::TOTAL_CHAPTERS : completed / 5);
+    get_Buttons().mark_Beaten(completed >= account::TOTAL_LEVELS ? account::TOTAL_CHAPTERS
+                                                                 : completed / levelsInChapter);
     alertTraining(*this).check_Training_Alert();
 }
 
@@ -24,7 +27,7 @@ void screen_Chapter_Select::run_Screen() {
 }
 
 int screen_Chapter_Select::get_Unlocked_Chapter() const {
-    return 1 + std::min(account::playerProfile->get_Level_Completed(), 20) / 5;
+    return 1 + account::playerProfile->get_Level_Completed() / levelsInChapter;
 }
 
 void screen_Chapter_Select::mouse_Up_Screen(const mouse_event& event) {

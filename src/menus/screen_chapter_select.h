@@ -3,6 +3,7 @@
 #include "menus/level_buttons.h"
 #include "menus/menu_screen.h"
 #include "platform/tween.h"
+#include "records/account.h"
 
 /// The hub of a loaded story: its chapters, the training, the secrets, and the way back through a save.
 class screen_Chapter_Select : public menu_screen {
@@ -15,12 +16,10 @@ protected:
     std::string get_BG_GFX() const override { return "bg_story_Chapters"; }
     void mouse_Up_Screen(const mouse_event& event) override;
     void run_Screen() override;
-    virtual int starting_Chapter() const { return 1; }
-    virtual int total_Chapters() const { return 4; }
 
 private:
     int get_Unlocked_Chapter() const;
-    level_buttons get_Buttons() const { return {*myBG, "chapter_", starting_Chapter(), total_Chapters()}; }
+    level_buttons get_Buttons() const { return {*myBG, "chapter_", 1, account::TOTAL_CHAPTERS}; }
     void show_Stories();
     void show_Secrets();
     void show_Training();

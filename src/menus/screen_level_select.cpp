@@ -1,5 +1,6 @@
 #include "menus/screen_level_select.h"
 
+#include "campaign/level_utility.h"
 #include "catalogue/utilities.h"
 #include "menus/alert_training.h"
 #include "menus/popup_story_save.h"
@@ -27,6 +28,10 @@ void screen_Level_Select::mouse_Up_Screen(const mouse_event& event) {
         account::playerProfile->choose_Level(level, is_Training());
         change_Screen(*this, std::make_unique<screen_Party_Select>(myParent));
     }
+}
+
+int screen_Level_Select_Intro::count_Chapters() {
+    return (levelUtility::count_Levels(false) + levelsInChapter - 1) / levelsInChapter;
 }
 
 void screen_Level_Select_Intro::init() {
@@ -86,18 +91,11 @@ int screen_Training_Level_Select::get_Playable() const {
 std::unique_ptr<gameObj_Screen> utility_Level_Select::get_Level_Select_By_Level(int whichLevel, _obj* parent) {
     if (account::playerProfile->playingTrainingLevel)
         return std::make_unique<screen_Training_Level_Select>(parent);
-    return get_Level_Select_By_Chapter(whichLevel > 15 ? 4 : whichLevel > 10 ? 3 : whichLevel > 5 ? 2 : 1, parent);
+    constexpr int length = screen_Level_Select_Intro::levelsInChapter;
+    return get_Level_Select_By_Chapter((whichLevel + length - 1) / length, parent);
 }
 
 std::unique_ptr<gameObj_Screen> utility_Level_Select::get_Level_Select_By_Chapter(int whichChapter, _obj* parent) {
-    switch (whichChapter) {
-    case 2:
-        return std::make_unique<screen_Level_Select_Chapter_1>(parent);
-    case 3:
-        return std::make_unique<screen_Level_Select_Chapter_2>(parent);
-    case 4:
-        return std::make_unique<screen_Level_Select_Chapter_3>(parent);
-    default:
-        return std::make_unique<screen_Level_Select_Intro>(parent);
-    }
+    const bool isThere = whichChapter >= 1 && whichChapter <= screen_Level_Select_Intro::count_Chapters();
+    return std::make_unique<screen_Level_Select_Intro>(parent, isThere ? whichChapter : 1);
 }

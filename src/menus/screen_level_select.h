@@ -26,60 +26,36 @@ protected:
     level_buttons get_Buttons() const { return {*myBG, "level_", starting_Level(), total_Levels()}; }
 };
 
-/// The levels of chapter 1; the other chapters differ only in their picture and their numbers. The names of the classes
-/// run one behind the chapters.
+/// The levels of a chapter. Its name is that of the first; those of the others, screen_Level_Select_Chapter_1 to
+/// screen_Level_Select_Chapter_3, ran one behind the chapters.
 class screen_Level_Select_Intro : public screen_Level_Select {
 public:
-    using screen_Level_Select::screen_Level_Select;
+    static constexpr int levelsInChapter = 5;
+    /// The last chapter may be shorter.
+    static int count_Chapters();
+
+    explicit screen_Level_Select_Intro(_obj* parent, int whichChapter = 1)
+        : screen_Level_Select(parent), chapter(whichChapter) {}
 
     void init() override;
 
 protected:
     void run_Screen() override;
-    std::string get_BG_GFX() const override { return "bg_story_Chapter_1_Select"; }
-    int starting_Level() const override { return 1; }
-    int total_Levels() const override { return 5; }
-    int get_Unlocked() const final;
-    int get_Playable() const final;
-    bool is_Training() const final { return false; }
+    std::string get_BG_GFX() const override { return "bg_story_Chapter_" + std::to_string(chapter) + "_Select"; }
+    int starting_Level() const override { return total_Levels() - levelsInChapter + 1; }
+    int total_Levels() const override { return chapter * levelsInChapter; }
+    int get_Unlocked() const override;
+    int get_Playable() const override;
+    bool is_Training() const override { return false; }
 
 private:
     /// The first of the party waits on the level that comes next.
     void send_Scout();
 
+    const int chapter;
     std::unique_ptr<clip> scout;
     hopping scoutHops;
     hopping backHops;
-};
-
-class screen_Level_Select_Chapter_1 : public screen_Level_Select_Intro {
-public:
-    using screen_Level_Select_Intro::screen_Level_Select_Intro;
-
-protected:
-    std::string get_BG_GFX() const override { return "bg_story_Chapter_2_Select"; }
-    int starting_Level() const override { return 6; }
-    int total_Levels() const override { return 10; }
-};
-
-class screen_Level_Select_Chapter_2 : public screen_Level_Select_Intro {
-public:
-    using screen_Level_Select_Intro::screen_Level_Select_Intro;
-
-protected:
-    std::string get_BG_GFX() const override { return "bg_story_Chapter_3_Select"; }
-    int starting_Level() const override { return 11; }
-    int total_Levels() const override { return 15; }
-};
-
-class screen_Level_Select_Chapter_3 : public screen_Level_Select_Intro {
-public:
-    using screen_Level_Select_Intro::screen_Level_Select_Intro;
-
-protected:
-    std::string get_BG_GFX() const override { return "bg_story_Chapter_4_Select"; }
-    int starting_Level() const override { return 16; }
-    int total_Levels() const override { return 20; }
 };
 
 /// The training levels, which progress in the story unlocks.

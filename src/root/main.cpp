@@ -42,7 +42,7 @@ void main::init() {
     utilities::MG_URL = get_Addresses().giftService;
     utilities::GAME_VER = 60;
     account::TOTAL_LEVELS = levelUtility::count_Levels(false);
-    account::TOTAL_CHAPTERS = 4;
+    account::TOTAL_CHAPTERS = screen_Level_Select_Intro::count_Chapters();
     account::TOTAL_ACTIVE_TRAINING_LEVEL = levelUtility::count_Levels(true);
     account::TOTAL_TRAINING_LEVELS_VIEWABLE = 15;
     utilities::ITEM_UTILITY = std::make_unique<finder_Items>();
