@@ -1,25 +1,6 @@
 #include "level/check_level.h"
 
-#include <string>
-#include <vector>
-
-namespace {
-
-using names = std::vector<std::string>;
-
-names count(const std::string& prefix, int last) {
-    names all;
-    for (int number = 1; number <= last; ++number)
-        all.push_back(prefix + std::to_string(number));
-    return all;
-}
-
-names operator+(names a, const names& b) {
-    a.insert(a.end(), b.begin(), b.end());
-    return a;
-}
-
-} // namespace
+using namespace part_lists;
 
 void check_Level_Art(fault_list& faults) {
     const struct {
@@ -28,13 +9,13 @@ void check_Level_Art(fault_list& faults) {
         names labels;
     } needs[] = {
         {"gfx_ui_Level",
-         count("block_", 6) + names{"items", "items/bag", "items/howMuch", "items/picture", "items/hs_bag_arrow",
-                                    "moneyInfo", "moneySign", "waveInfo", "wavePlate", "timeInfo", "pause", "hs_menu",
-                                    "hs_pause", "hs_zoom_in", "hs_zoom_out", "hs_speed_up", "hs_speed_down",
-                                    "speedInfo"},
+         count("block_", 1, 6) + names{"items", "items/bag", "items/howMuch", "items/picture", "items/hs_bag_arrow",
+                                       "moneyInfo", "moneySign", "waveInfo", "wavePlate", "timeInfo", "pause",
+                                       "hs_menu", "hs_pause", "hs_zoom_in", "hs_zoom_out", "hs_speed_up",
+                                       "hs_speed_down", "speedInfo"},
          {"no_pause"}},
         {"gfx_critter_panel",
-         count("a", 4) + count("hl", 4) +
+         count("a", 1, 4) + count("hl", 1, 4) +
              names{"bg", "blockHL", "critter", "tesths", "hitem", "lvlInfo", "critterName", "gender", "expBar/actual",
                    "hpBar/actual", "hpBar/loss", "cd", "shade", "a1/attk", "a1/bg", "a1/hollow", "a1/cd"},
          {}},
@@ -59,13 +40,17 @@ void check_Level_Art(fault_list& faults) {
         {"gfx_level_border", {}, {}},
         {"gfx_time_of_day", {}, {}},
         {"ready_go", {}, {"end"}},
-        {"popup_Lost", {"actual/btn_end", "actual/whyLost", "actual/sweets"}, {"end"}},
+        {"popup_Lost",
+         {"actual/btn_end", "actual/whyLost", "actual/lesson", "actual/comfort", "actual/sweets"},
+         {"end"}},
         {"focus_Caught", {"actual/whoCaught", "actual/about", "actual/advice", "actual/moment/who"}, {"end"}},
-        {"focus_Evolve", {"actual/whoEvolve", "actual/whoEvolve2", "actual/stop_evolving_butt"}, {"end_evolve"}},
+        {"focus_Evolve",
+         {"actual/whoEvolve", "actual/whoEvolve2", "actual/about", "actual/dusk", "actual/stop_evolving_butt"},
+         {"end_evolve"}},
         {"popup_items",
-         count("hs_spot_", 12) + names{"hs_spot_1/icon"} + count("spot", 12) +
-             names{"hs_balls", "hs_medicine", "hs_berries", "hs_stones", "hs_battle", "close_butt", "itemInfo",
-                   "hints"},
+         count("hs_spot_", 1, 12) + names{"hs_spot_1/icon"} + count("spot", 1, 12) +
+             names{"hs_balls", "hs_medicine", "hs_berries", "hs_stones", "hs_battle", "close_butt", "itemInfo", "hints",
+                   "hs_page_back", "hs_page_on"},
          {}},
         {"popup_Menu_gfx",
          {"music", "effect", "musicValue", "effectValue", "damage_on", "damage_off", "damage_on_butt",
@@ -73,7 +58,7 @@ void check_Level_Art(fault_list& faults) {
          {}},
         {"popup_Exit", {"butt_yes", "butt_no"}, {}},
         {"gfx_popup_critter_check",
-         count("attacks/attack_", 4) + count("targeting/t", 9) +
+         count("attacks/attack_", 1, 4) + count("targeting/t", 1, 9) +
              names{"attacks/hl", "attacks/attack_description", "targeting/hl", "done_butt"},
          {}},
     };

@@ -1,24 +1,12 @@
 #include "menus/check_menus.h"
 
+#include "menus/screen_level_select.h"
+
 #include <string>
-#include <vector>
+
+using namespace part_lists;
 
 namespace {
-
-using names = std::vector<std::string>;
-
-/// "level_1" to "level_5" and the like.
-names count(const std::string& prefix, int first, int last, const std::string& rest = "") {
-    names all;
-    for (int number = first; number <= last; ++number)
-        all.push_back(prefix + std::to_string(number) + rest);
-    return all;
-}
-
-names operator+(names a, const names& b) {
-    a.insert(a.end(), b.begin(), b.end());
-    return a;
-}
 
 const names arrows = {"arrow_left", "arrow_right", "butt_left", "butt_right"};
 /// What a slot with a critter in it consists of.
@@ -61,11 +49,15 @@ void check_Menus(fault_list& faults) {
     check_Clip(faults, "cutscene_intro",
                {"btn_version_1", "btn_version_2", "char_Name", "btn_name", "btn_next", "btn_end", "btn_skip"});
 
+    const int chapters = screen_Level_Select_Intro::count_Chapters();
     check_Clip(faults, "bg_story_Chapters",
-               names{"hs_back", "hs_secrets", "hs_training", "hs_save"} + in_Each(count("chapter_", 1, 4), {"beaten"}));
-    for (int chapter = 1; chapter <= 4; ++chapter)
+               names{"hs_back", "hs_secrets", "hs_training", "hs_save"} +
+                   in_Each(count("chapter_", 1, chapters), {"beaten"}));
+    constexpr int length = screen_Level_Select_Intro::levelsInChapter;
+    for (int chapter = 1; chapter <= chapters; ++chapter)
         check_Clip(faults, "bg_story_Chapter_" + std::to_string(chapter) + "_Select",
-                   names{"hs_back", "hs_save"} + in_Each(count("level_", chapter * 5 - 4, chapter * 5), {"beaten"}));
+                   names{"hs_back", "hs_save"} +
+                       in_Each(count("level_", (chapter - 1) * length + 1, chapter * length), {"beaten"}));
     check_Clip(faults, "bg_story_Training_1_Select", names{"hs_back", "hs_save"} + count("level_", 1, 15));
     check_Clip(faults, "bg_story_Secrets", {"hs_back", "hs_back2", "hs_intro", "hs_chp2", "hs_chp3"});
 

@@ -20,6 +20,18 @@ void check_Rows(fault_list& faults, const char* file, std::size_t cells,
     }
 }
 
+part_lists::names part_lists::operator+(names a, const names& b) {
+    a.insert(a.end(), b.begin(), b.end());
+    return a;
+}
+
+part_lists::names part_lists::count(const std::string& prefix, int first, int last, const std::string& rest) {
+    names all;
+    for (int number = first; number <= last; ++number)
+        all.push_back(prefix + std::to_string(number) + rest);
+    return all;
+}
+
 void check_Clip(fault_list& faults, const std::string& name, const std::vector<std::string>& children,
                 const std::vector<std::string>& labels) {
     const std::shared_ptr<const clip_art> art = library::get().find(name);

@@ -48,6 +48,14 @@ private:
 void check_Rows(fault_list& faults, const char* file, std::size_t cells,
                 const std::function<void(const row_check&)>& check);
 
+/// The children of a clip by their names, as sums of lists.
+namespace part_lists {
+using names = std::vector<std::string>;
+names operator+(names a, const names& b);
+/// "level_1" to "level_5" and the like.
+names count(const std::string& prefix, int first, int last, const std::string& rest = "");
+} // namespace part_lists
+
 /// Notes every child and label that a clip lacks although code uses it. Children may be paths such as "block_1/a1".
 void check_Clip(fault_list& faults, const std::string& clip, const std::vector<std::string>& children,
                 const std::vector<std::string>& labels = {});
