@@ -27,7 +27,7 @@ void screen_New_Game_Story_Intro::run_Screen() {
     nameFrame.run(*myBG);
 }
 
-void screen_New_Game_Story_Intro::end_MovieScene() {
+std::unique_ptr<profile_critter> make_First_Friend() {
     auto first = std::make_unique<profile_critter>();
     first->num = 172;
     first->set_Level(5);
@@ -37,6 +37,10 @@ void screen_New_Game_Story_Intro::end_MovieScene() {
     if (utilities::CRITTER_INFO_UTILITY)
         utilities::CRITTER_INFO_UTILITY->get_Critter_Info(*first, {.abilities = true, .nameCost = true});
     first->gender = profile_critter::BOY;
-    account::playerProfile->add_Critter(std::move(first), false);
+    return first;
+}
+
+void screen_New_Game_Story_Intro::end_MovieScene() {
+    account::playerProfile->add_Critter(make_First_Friend(), false);
     change_Screen(*this, std::make_unique<screen_Level_Select_Intro>(myParent));
 }

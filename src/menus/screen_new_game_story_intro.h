@@ -3,6 +3,11 @@
 #include "campaign/screen_moviescene.h"
 #include "menus/input_frame.h"
 
+class profile_critter;
+
+/// The one with which every story begins.
+std::unique_ptr<profile_critter> make_First_Friend();
+
 /// The first scene of a new story: the player chooses a version and a name and meets the first critter.
 class screen_New_Game_Story_Intro : public screen_MovieScene {
 public:
