@@ -95,13 +95,17 @@ void popups_Replace_Move::press(const mouse_event& event) {
         close();
         return;
     }
+    // The second half of a double click does not take the exchange back.
+    constexpr int habit = 8;
     for (int slot = 1; slot <= 4; ++slot) {
-        if (event.is_Over(&get_Slot(slot)))
+        if (event.is_Over(&get_Slot(slot)) && (slot != lastSlot || sinceExchange > habit))
             Replace_Move(slot);
     }
 }
 
 void popups_Replace_Move::Replace_Move(int slot) {
+    lastSlot = slot;
+    sinceExchange = 0;
     std::swap(moveNum, currentCritterProfile.get_Move(slot));
     const int learned = currentCritterProfile.get_Move(slot);
     if (currentCritter) {

@@ -86,6 +86,7 @@ protected:
     std::string get_BG_GFX() const override { return "focus_Replace_Move"; }
     const char* get_Ready_Label() const override { return "end_replace_move"; }
     void press(const mouse_event& event) override;
+    void run_Screen() override { ++sinceExchange; }
 
 private:
     void Replace_Move(int slot);
@@ -98,4 +99,6 @@ private:
     const int offered;
     int moveNum;
     critter* currentCritter;
+    int lastSlot = 0;
+    int sinceExchange = 0;
 };

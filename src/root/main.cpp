@@ -27,6 +27,8 @@
 #include "shell/messages.h"
 #include "shell/rndm.h"
 
+#include <cmath>
+
 main::main() : gameObj_Screen(nullptr) {}
 
 main::~main() = default;
@@ -155,6 +157,7 @@ bool main::send_Message(message& what) {
 }
 
 void main::run() {
+    ++sincePress;
     if (get_Popup())
         gameObj_Screen::run();
     else
@@ -168,17 +171,37 @@ bool main::is_Dark() const {
     return curtain && curtain->get_Frame() < curtain->get_Total_Frames();
 }
 
+bool main::is_Meant(const mouse_event& event) {
+    constexpr int habit = 8;
+    constexpr double slip = 6;
+    gameObj_Screen* const front = find_Front();
+    const int page = front->get_BG() ? front->get_BG()->get_Frame() : 0;
+    const bool isSecond = sincePress < habit && std::hypot(event.at.x - pressedAt.x, event.at.y - pressedAt.y) < slip;
+    if ((!get_Popup() && is_Dark()) || (isSecond && (front != pressedOn.get() || page != pressedPage)))
+        return false;
+    sincePress = 0;
+    pressedAt = event.at;
+    pressedOn = front;
+    pressedPage = page;
+    return true;
+}
+
 void main::mouse_Down(const mouse_event& event) {
+    isPressed = is_Meant(event);
+    if (!isPressed)
+        return;
     if (get_Popup())
         gameObj_Screen::mouse_Down(event);
-    else if (!is_Dark())
+    else
         hand_On([&event](gameObj_Screen& screen) { screen.mouse_Down(event); });
 }
 
 void main::mouse_Up(const mouse_event& event) {
+    if (!isPressed)
+        return;
     if (get_Popup())
         gameObj_Screen::mouse_Up(event);
-    else
+    else if (!is_Dark())
         hand_On([&event](gameObj_Screen& screen) { screen.mouse_Up(event); });
 }
 
@@ -201,7 +224,7 @@ void main::key_Up(const key_event& event) {
         hand_On([&event](gameObj_Screen& screen) { screen.key_Up(event); });
 }
 
-clip* main::get_Front() const {
+gameObj_Screen* main::find_Front() const {
     gameObj_Screen* front = get_Popup() ? get_Popup() : myScreen.get();
     while (front && front->get_Popup())
         front = front->get_Popup();

@@ -32,18 +32,22 @@ public:
     void key_Up(const key_event& event) override;
     /// The screen does not hear which keys are let go while the last save is open.
     void reset_KeyList() override { myScreen->reset_KeyList(); }
-    clip* get_Front() const override;
+    clip* get_Front() const override { return find_Front(); }
     /// Saves first what has changed, and then closes behind it. A second request closes at once.
     void close() override;
 
     gameObj_Screen* get_Screen() const { return myScreen.get(); }
-    /// A new screen takes no press before it can be seen: whoever clicks twice out of habit means the last one.
+    /// A new screen takes no click before it can be seen.
     bool is_Dark() const;
 
 private:
     std::string get_BG_GFX() const override { return {}; }
     void change_Screen(std::unique_ptr<gameObj_Screen> newScreen);
     void show_Hacked();
+    /// Whoever clicks twice out of habit means the first thing: what has come in its place meanwhile takes no press.
+    bool is_Meant(const mouse_event& event);
+    /// The innermost open dialog, or the screen.
+    gameObj_Screen* find_Front() const;
     template <class handling>
     void hand_On(handling handle);
     popup_Story_Save* find_Save() const;
@@ -52,6 +56,13 @@ private:
 
     std::unique_ptr<gameObj_Screen> myScreen;
     std::unique_ptr<clip> curtain;
+    /// The last press has counted, and so does its release.
+    bool isPressed = false;
+    /// When, where, and on which screen or dialog and page of it the last press that counted was.
+    int sincePress = 100;
+    point pressedAt;
+    node_link<clip> pressedOn;
+    int pressedPage = 0;
     /// Screens that were replaced. One often replaces itself, so it lives on until its handler has returned.
     std::vector<std::unique_ptr<gameObj_Screen>> retired;
     int busy = 0;

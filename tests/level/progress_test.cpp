@@ -89,6 +89,10 @@ TEST_F(progress, a_fifth_attack_takes_the_place_of_the_one_that_is_clicked) {
     level.click(level.at("actual/change_Move_screen/attack_2"));
     EXPECT_EQ(record.move2, 10);
     EXPECT_NE(done.get_Frame(), old) << "until now it has said that the old four stay";
+    level.run(4);
+    level.click(level.at("actual/change_Move_screen/attack_2"));
+    EXPECT_EQ(record.move2, 10) << "a double click exchanges once";
+    level.run(10);
     level.click(level.at("actual/change_Move_screen/attack_2"));
     EXPECT_EQ(record.move2, 34);
     EXPECT_EQ(done.get_Frame(), old);

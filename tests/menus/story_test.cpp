@@ -92,12 +92,27 @@ TEST_F(story_screens, a_story_stays_unless_the_service_has_deleted_it) {
     }
 }
 
+TEST_F(story_screens, a_double_click_presses_nothing_behind_the_dialog_that_it_closes) {
+    open_Stories(true);
+    ASSERT_TRUE(click("profile_2/delete"));
+    tick(10);
+    const point keep = get_Front().get_Clip("actual/btn_no").get_Stage_Bounds().middle();
+    click_At(keep.x, keep.y);
+    tick(4);
+    click_At(keep.x, keep.y);
+    EXPECT_EQ(get_Front_Name(), "bg_mode_story");
+    tick(8);
+    click_At(keep.x, keep.y);
+    EXPECT_EQ(get_Front_Name(), "popup_default") << "the page of the story lies there";
+}
+
 TEST_F(story_screens, every_faulty_answer_leads_back_to_the_menu) {
     for (const std::string reply : {"", "rubbish", "Result=Failure&Reason=hacking", "Result=Perhaps"}) {
         ASSERT_TRUE(click("hs_story"));
         click_At(400, 240);
         EXPECT_EQ(get_Front_Name(), "popup_default") << "it waits";
         answer(reply);
+        tick(8);
         EXPECT_EQ(get_Front().get_Text("popUp").text,
                   "The server sent a faulty response...\nClick anywhere to go back.");
         // Whichever way the player leaves, the slots are not shown as if they were empty.
