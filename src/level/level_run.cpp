@@ -40,11 +40,6 @@ bool screen_Level::is_Level_Playing() const {
 void screen_Level::run() {
     run_Eased_Move();
     myBG->sort_By_Depth();
-    // What has been dropped is looked for: nobody hides it.
-    for (const candy* sweet : myBattle.get_Candy_List()) {
-        if (sweet->isDropped && !sweet->taken)
-            myBG->add_Child(sweet->gfx);
-    }
     gameObj_Screen::run();
     if (!levelEnded)
         run_Looks();
@@ -318,7 +313,10 @@ bool screen_Level::check_For_End_Of_Game() {
 }
 
 std::string screen_Level::say_Why_Lost() const {
-    return myBattle.candyCaptured() ? "They got away with it this time." : "Your Critters need a good rest.";
+    if (myBattle.candyCaptured())
+        return "They got away with it this time.";
+    return myBattle.get_Tower_List().empty() ? "There was nobody to guard the sweets."
+                                             : "Your Critters need a good rest.";
 }
 
 void screen_Level::i_Lose() {

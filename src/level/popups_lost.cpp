@@ -29,8 +29,10 @@ void popups_Lost::init() {
     myBG->get_Clip("actual/sweets").stop_At(screenLevel.myBattle.candyCaptured() ? "stolen" : "safe");
     myBG->get_Text("actual/whyLost").text = screenLevel.say_Why_Lost();
     std::string& lesson = myBG->get_Text("actual/lesson").text;
-    if (screenLevel.myBattle.get_Tower_List().empty()) {
-        // The lessons are for those who have fought.
+    // The lessons are for those who have fought.
+    const bool hasFought = !screenLevel.myBattle.get_Tower_List().empty();
+    myBG->get_Text("actual/comfort").visible = hasFought;
+    if (!hasFought) {
         lesson = "Nobody came along: fill your party first!";
         return;
     }
