@@ -27,7 +27,10 @@ void collect(const clip& inside, std::vector<node*>& found) {
     }
 }
 
+/// A dimmed button can be chosen and clicked, but no key presses it by itself.
 bool is_Marked(const clip& button, int key) {
+    if (button.alpha < 0.5)
+        return false;
     const std::vector<int>* keys = button.get_Art() ? &button.get_Art()->pressedBy : nullptr;
     return keys && std::ranges::find(*keys, key) != keys->end();
 }
