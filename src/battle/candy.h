@@ -11,8 +11,6 @@ struct candy {
     bool taken = false;
     /// It was carried off the map.
     bool captured = false;
-    /// A thief has dropped it somewhere on the way.
-    bool isDropped = false;
 
     /// What a critter has to touch, in coordinates of the map.
     rect get_Body() const;

@@ -68,7 +68,6 @@ void critter::return_Candy() {
     myCandy = nullptr;
     left.taken = false;
     left.captured = false;
-    left.isDropped = true;
     put_Candy_Back_On_Level(*this, left);
     left.gfx.x = x;
     left.gfx.y = y;

@@ -46,6 +46,7 @@ void level_looks::follow_Map() {
 void level_looks::run(const hand& now) {
     ++tick;
     follow_Map();
+    raise_Dropped_Candies();
     // Whatever has come onto the map since lies on top of it.
     if (map.get_Children().back() != &names) {
         map.add_Child(signs);
@@ -190,9 +191,19 @@ void level_looks::show_Hidden(bool hasCritterInHand) {
     }
 }
 
-void level_looks::watch_Candies() {
+/// What a thief has dropped on its way is looked for: nobody hides it.
+void level_looks::raise_Dropped_Candies() {
     const std::vector<candy*>& all = level.myBattle.get_Candy_List();
     sweets.resize(all.size());
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        sweets[i].isDropped = !all[i]->taken && !all[i]->captured && (sweets[i].isDropped || sweets[i].taken);
+        if (sweets[i].isDropped)
+            map.add_Child(all[i]->gfx);
+    }
+}
+
+void level_looks::watch_Candies() {
+    const std::vector<candy*>& all = level.myBattle.get_Candy_List();
     bool isStolen = false;
     bool isLost = false;
     for (std::size_t i = 0; i < all.size(); ++i) {

@@ -51,6 +51,7 @@ private:
     void give_Labels();
     void give_Marks();
     void show_Hidden(bool hasCritterInHand);
+    void raise_Dropped_Candies();
     void watch_Candies();
     void show_Farewell(const critter_looks& who);
     void show_Spots(const spot* meant);
@@ -85,6 +86,7 @@ private:
     struct sweet {
         bool taken = false;
         bool captured = false;
+        bool isDropped = false;
         bool isInGoodHands = false;
         /// Where it lay last, and how long it has been in other hands.
         point place;
