@@ -203,6 +203,15 @@ void critter_Block::choose_Attack(int slot) {
     if (!myCritter.get_Attack(slot) || myCritter.find_Effect<effects_stamp>("move_locked_in"))
         return;
     selectMove(slot);
+    myCritter.myCooldown += critter::GLOBAL_COOLDOWN;
+    myCritter.totalCooldown += critter::GLOBAL_COOLDOWN;
+}
+
+void critter_Block::selectMove(int slot) {
+    if (selectedAtk != 0)
+        block.get_Clip(numbered("hl", selectedAtk)).visible = false;
+    selectedAtk = slot;
+    block.get_Clip(numbered("hl", slot)).visible = true;
     if (critterProfile.transformed) {
         critterProfile.tmoveSelected = slot;
     } else if (critterProfile.moveSelected != slot) {
@@ -210,17 +219,6 @@ void critter_Block::choose_Attack(int slot) {
         critterProfile.saveInfo.needMoveSelected = true;
     }
     myCritter.set_My_Attack();
-    myCritter.myCooldown += critter::GLOBAL_COOLDOWN;
-    myCritter.totalCooldown += critter::GLOBAL_COOLDOWN;
-}
-
-void critter_Block::selectMove(int slot) {
-    if (slot == selectedAtk)
-        return;
-    if (selectedAtk != 0)
-        block.get_Clip(numbered("hl", selectedAtk)).visible = false;
-    selectedAtk = slot;
-    block.get_Clip(numbered("hl", slot)).visible = true;
 }
 
 point critter_Block::get_Text_Place() const {

@@ -99,18 +99,10 @@ void popups_critter_check::change_Targeting(int type) {
 }
 
 void popups_critter_check::change_Attack(int slot) {
-    profile_critter& record = whichCritter.myProfile;
-    if (slot == get_Selected(record) || get_Move(record, slot) == 0 ||
-        whichCritter.find_Effect<effects_stamp>("move_locked_in"))
-        return;
-    if (record.transformed) {
-        record.tmoveSelected = slot;
-    } else {
-        record.moveSelected = slot;
-        record.saveInfo.needMoveSelected = true;
-    }
-    get_Block(&whichCritter)->selectMove(slot);
-    whichCritter.set_My_Attack();
+    const profile_critter& record = whichCritter.myProfile;
+    if (slot != get_Selected(record) && get_Move(record, slot) != 0 &&
+        !whichCritter.find_Effect<effects_stamp>("move_locked_in"))
+        get_Block(&whichCritter)->selectMove(slot);
 }
 
 void popups_critter_check::key_Down(const key_event& event) {
