@@ -1,7 +1,9 @@
 #include "career.h"
 
+#include "campaign/level_utility.h"
 #include "catalogue/constants.h"
 #include "catalogue/utilities.h"
+#include "menus/screen_new_game_story_intro.h"
 #include "shell/rndm.h"
 #include "team.h"
 
@@ -47,15 +49,7 @@ style career::choose_Way(int tries, const memory& known) const {
 void career::begin_Story() {
     story.add_CritterBall();
     story.currentVersion = VERSION_FIRST;
-    auto first = std::make_unique<profile_critter>();
-    first->num = 172;
-    first->set_Level(5);
-    first->move1 = 22;
-    first->move2 = 456;
-    first->move3 = 3;
-    fill(*first);
-    first->gender = profile_critter::BOY;
-    story.add_Critter(std::move(first), false);
+    story.add_Critter(make_First_Friend(), false);
 }
 
 void career::play(int last, double mostHours, const std::filesystem::path& keepIn) {
@@ -147,6 +141,8 @@ result career::attempt(int level, bool isTraining, const style& how, bool isPrac
     if (!how.isBeginner)
         tidy_Storage(story, attacks);
     choose_Team(story, how, known, attacks, regulars, isPractice);
+    if (!isTraining)
+        levelUtility::prepare_Party(story);
     run_note run{.seed = number, .level = level, .isPractice = isPractice};
     for (profile_critter* member : story.partyList) {
         if (!member)
