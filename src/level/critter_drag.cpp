@@ -30,7 +30,7 @@ void critterDrag::set_May_Drop(bool possible) {
 }
 
 void critterDrag::show_At(double zoom) {
-    const stance there = critter_looks::get_Stance(myCritter, height, zoom, true);
+    const posture there = critter_looks::get_Posture(myCritter, height, zoom, true);
     myGfx->scaleX = myGfx->scaleY = pictureScale * there.size;
     myGfx->y = -there.lift;
 }

@@ -144,7 +144,7 @@ critter_looks::~critter_looks() {
             who.figure.add_Child(*holder->get_Children().front());
 }
 
-stance critter_looks::get_Stance(const critter& who, double height, double zoom, bool onSpot) {
+posture critter_looks::get_Posture(const critter& who, double height, double zoom, bool onSpot) {
     if (height <= 0)
         return {};
     double wanted = height;
@@ -269,7 +269,7 @@ void critter_looks::pose(const scene& now, double zoom) {
         height = measured->get_Height();
         width = measured->get_Width();
     }
-    stands = get_Stance(who, height, zoom, who.currentSpot != nullptr);
+    stands = get_Posture(who, height, zoom, who.currentSpot != nullptr);
     const point& give = squash[std::min(static_cast<std::size_t>(sinceHurt), squash.size() - 1)];
     const double breath = is_Boss(who) ? get_Breath(who, now.speed) : 0;
     const double high = give.y * (1 + 0.14 * breath);

@@ -9,7 +9,7 @@
 class critter;
 
 /// How large everybody is drawn at a zoom, and how high above its place. The body that is hit stays as it is.
-struct stance {
+struct posture {
     double size = 1;
     /// The feet stand on the spot, not the middle.
     double lift = 0;
@@ -49,7 +49,7 @@ public:
     bool run(const scene& now);
 
     /// Its size and place for that zoom, on a spot or on its way.
-    static stance get_Stance(const critter& who, double height, double zoom, bool onSpot);
+    static posture get_Posture(const critter& who, double height, double zoom, bool onSpot);
 
     critter& who;
     /// The tick in which it was last on the field.
@@ -114,7 +114,7 @@ private:
     double measuredScale = 0;
     double height = 0;
     double width = 0;
-    stance stands;
+    posture stands;
     point foot;
     /// On the stage, where its signs hang.
     point hook;
