@@ -30,11 +30,10 @@ public:
 
     void init() override;
     void run() override;
+    void let_Go() override;
 
     // The sorts reorder all owned critters. The party stays as it is until the story is loaded again.
     void sort_By_Num(bool descending = true);
-    void let_Go() override;
-
     void sort_By_Name(bool descending = true);
     void sort_By_Level(bool descending = true);
     void sort_By_Rarity(int variant);

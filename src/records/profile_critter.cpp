@@ -87,9 +87,11 @@ int profile_critter::get_Ability() const {
 }
 
 std::string profile_critter::get_Own_Name() const {
-    profile_critter itself = *this;
-    if (transformed && utilities::CRITTER_INFO_UTILITY)
-        utilities::CRITTER_INFO_UTILITY->get_Critter_Info(itself, {.nameCost = true});
+    if (!transformed || !utilities::CRITTER_INFO_UTILITY)
+        return name;
+    profile_critter itself;
+    itself.num = num;
+    utilities::CRITTER_INFO_UTILITY->get_Critter_Info(itself, {.nameCost = true});
     return itself.name;
 }
 
