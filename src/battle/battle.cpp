@@ -370,11 +370,12 @@ bool battle::check_Level_Up(critter& who, int item) {
 void battle::do_Mega_Evolve(critter& who) {
     constexpr int delay = 30;
     std::unique_ptr<clip> light = new_Clip("do_Mega_Evolve_ani");
-    // Nobody is too large to change behind it. It grows with a large one of its kind by itself.
-    constexpr double hides = 90;
+    // As large as whoever changes behind it. What makes one larger than its kind enlarges its effects by itself.
+    constexpr double hides = 80;
+    constexpr double smallest = 0.6;
     if (const clip* picture = who.get_Ref_Graphic()) {
-        const rect drawn = picture->get_Content_Bounds();
-        light->scaleY = std::max({1.0, drawn.width / hides, drawn.height / hides});
+        const double size = std::max(picture->get_Width(), picture->get_Height()) / who.myProfile.myScale;
+        light->scaleY = std::max(smallest, size / hides);
     }
     auto change = new_Clip_Timer(who, std::move(light));
     change->add_End_Effect(std::make_unique<effects_mega_evolve>(who));
