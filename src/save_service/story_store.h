@@ -5,9 +5,7 @@
 #include "save_service/doorkeeper.h"
 #include "save_service/story_save.h"
 
-#include <map>
 #include <string>
-#include <string_view>
 
 /// What the service answers: a text of named values.
 class reply {
@@ -73,5 +71,4 @@ private:
     bool store_Entry(int story, int saveID, change_code code, const profile_critter& who);
 
     database& data;
-    std::map<std::string_view, std::string> updates;
 };
