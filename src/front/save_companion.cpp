@@ -33,8 +33,10 @@ void save_companion::start() {
     posix_spawnattr_init(&manner);
     posix_spawnattr_setflags(&manner, POSIX_SPAWN_SETPGROUP);
     posix_spawnattr_setpgroup(&manner, 0);
-    std::string name = program, data = "--data", where = folder.string(), companion = "--companion";
-    const std::array<char*, 5> words{name.data(), data.data(), where.data(), companion.data(), nullptr};
+    std::string name = program, data = "--data", where = folder.string(), companion = "--companion", anew = "--anew";
+    const std::array<char*, 6> words{
+        name.data(), data.data(), where.data(), companion.data(), isAnew ? anew.data() : nullptr, nullptr};
+    isAnew = false;
     if (!isConnected || posix_spawn(&process, program.c_str(), &files, &manner, words.data(), environ) != 0)
         process = 0;
     posix_spawnattr_destroy(&manner);
@@ -53,9 +55,8 @@ void save_companion::kill() {
 }
 
 void save_companion::end() {
-    close(input);
-    close(output);
-    input = output = -1;
+    for (int* const one : {&input, &output, &place})
+        close(std::exchange(*one, -1));
     if (process > 0)
         waitpid(process, nullptr, 0);
     process = 0;
@@ -79,13 +80,24 @@ void save_companion::wake() {
     start();
 }
 
-std::optional<std::string> save_companion::find_Address() {
+void save_companion::begin_Anew() {
+    end();
+    isAnew = true;
+}
+
+std::optional<std::string> save_companion::find() {
     std::array<char, 256> letters{};
     ssize_t count = -1;
     while (said.find('\n') == std::string::npos && (count = read(output, letters.data(), letters.size())) > 0)
         said.append(letters.data(), static_cast<std::size_t>(count));
-    if (const auto end = said.find('\n'); end != std::string::npos)
-        return said.substr(0, end);
+    if (const auto end = said.find('\n'); end != std::string::npos) {
+        const std::string line = said.substr(0, end);
+        if (line.find('=') != std::string::npos)
+            return line;
+        if (place < 0)
+            place = open(folder.c_str(), O_PATH | O_CLOEXEC);
+        return "/proc/self/fd/" + std::to_string(place) + "/" + line;
+    }
     const bool isComing = process > 0 && count < 0 && (errno == EAGAIN || errno == EINTR);
     return isComing ? std::nullopt : std::optional<std::string>("");
 }
@@ -119,15 +131,19 @@ void connect_Saves(const std::filesystem::path& folder, const std::weak_ptr<save
         set_Service(read_Text("Service"));
         return;
     }
-    machine.web = std::make_shared<web_client>(folder / "service.pem", [companion](bool isNew) {
+    machine.web = std::make_shared<web_client>("", [companion](bool isNew) {
         const std::shared_ptr<save_companion> beside = companion.lock();
         if (beside && isNew)
             beside->wake();
-        const std::optional<std::string> address = beside ? beside->find_Address() : "";
-        if (beside && address && address->empty())
+        const std::optional<std::string> found = beside ? beside->find() : "";
+        if (beside && found && found->empty())
             report_Once("the save service of this machine does not start: nothing can be saved");
-        return address;
+        return found;
     });
+    machine.put_Saves_Aside = [companion] {
+        if (const auto beside = companion.lock())
+            beside->begin_Anew();
+    };
     set_Service(std::string(web_client::companion));
     get_Addresses().home = folder.string();
 }

@@ -18,8 +18,11 @@ public:
 
     /// Starts it, also again when it has died. It gets ready while the game goes on.
     void wake();
-    /// Where it listens: nothing yet while it gets ready, and an empty text when it does not start. Never waits.
-    std::optional<std::string> find_Address();
+    /// The socket file where it listens, what it answers to everything when it cannot open the saves, nothing yet while
+    /// it gets ready, and an empty text when it does not start. Never waits.
+    std::optional<std::string> find();
+    /// Its next start begins without saves, and puts aside those that cannot be read any more.
+    void begin_Anew();
     /// Ends it at once, in the middle of whatever it does, as a power cut would.
     void kill();
 
@@ -32,8 +35,11 @@ private:
     /// The service ends when nobody holds the other side of its input any more, whatever became of the game.
     int input = -1;
     int output = -1;
-    /// It says one line: its address.
+    /// Its folder, by which its socket file is reached: the whole name may be longer than the system takes.
+    int place = -1;
+    /// It says one line.
     std::string said;
+    bool isAnew = false;
 };
 
 /// True when the settings name a service elsewhere.
@@ -42,6 +48,6 @@ bool is_Service_Chosen();
 /// Takes over the addresses that the settings name one by one: a keeper can lead players to a board elsewhere.
 void read_Addresses();
 
-/// Connects the game with the service named in the settings or, when there is none, with the companion. Only the
-/// certificate that it made itself in that folder is trusted there. A companion that has ended gives no answers.
+/// Connects the game with the service named in the settings or, when there is none, with the companion, which keeps the
+/// saves in that folder. A companion that has ended gives no answers.
 void connect_Saves(const std::filesystem::path& folder, const std::weak_ptr<save_companion>& companion);

@@ -62,8 +62,7 @@ public:
           find_Companion(std::move(findCompanion)) {
         ++myLine->open;
         if (!find_Companion || !address.starts_with(companion)) {
-            isElsewhere = find_Companion != nullptr;
-            start();
+            start({});
         } else {
             myLine->early.push_back(this);
             look(true);
@@ -90,11 +89,12 @@ public:
         if (!found)
             return;
         std::erase(myLine->early, this);
-        address = *found + address.substr(companion.size());
-        if (found->empty())
-            end(state::failed);
-        else
-            start();
+        if (found->starts_with('/')) {
+            start(*found);
+            return;
+        }
+        reply = *found;
+        end(reply.empty() ? state::failed : state::answered);
     }
 
     void end(state how) {
@@ -110,7 +110,7 @@ private:
         void operator()(CURL* handle) const { curl_easy_cleanup(handle); }
     };
 
-    void start() {
+    void start(const std::string& socketFile) {
         handle.reset(curl_easy_init());
         const auto take = +[](char* data, std::size_t, std::size_t count, void* self) -> std::size_t {
             std::string& reply = static_cast<request*>(self)->reply;
@@ -122,6 +122,12 @@ private:
         CURL* const to = handle.get();
         curl_easy_setopt(to, CURLOPT_URL, address.c_str());
         curl_easy_setopt(to, CURLOPT_PROTOCOLS_STR, "https");
+        if (!socketFile.empty()) {
+            // Nobody else can listen to it, and no proxy of an office or school stands in the way.
+            curl_easy_setopt(to, CURLOPT_PROTOCOLS_STR, "http");
+            curl_easy_setopt(to, CURLOPT_UNIX_SOCKET_PATH, socketFile.c_str());
+            curl_easy_setopt(to, CURLOPT_PROXY, "");
+        }
         curl_easy_setopt(to, CURLOPT_POSTFIELDS, body.c_str());
         curl_easy_setopt(to, CURLOPT_POSTFIELDSIZE, static_cast<long>(body.size()));
         curl_easy_setopt(to, CURLOPT_WRITEFUNCTION, take);
@@ -130,11 +136,8 @@ private:
         curl_easy_setopt(to, CURLOPT_TIMEOUT, patience);
         curl_easy_setopt(to, CURLOPT_FAILONERROR, 1L);
         curl_easy_setopt(to, CURLOPT_NOSIGNAL, 1L);
-        // No proxy of an office or school can reach this machine.
-        if (address.starts_with("https://127.0.0.1:"))
-            curl_easy_setopt(to, CURLOPT_PROXY, "");
         std::error_code error;
-        if (!isElsewhere && std::filesystem::exists(myLine->certificate, error)) {
+        if (std::filesystem::exists(myLine->certificate, error)) {
             // This one and no other: without the second line those of the machine would do as well.
             curl_easy_setopt(to, CURLOPT_CAINFO, myLine->certificate.c_str());
             curl_easy_setopt(to, CURLOPT_CAPATH, nullptr);
@@ -147,8 +150,6 @@ private:
     std::string address;
     std::string body;
     companion_finder find_Companion;
-    /// At a keeper's, whose certificate is a public one, and not at the service beside the game.
-    bool isElsewhere = false;
     std::unique_ptr<CURL, release> handle;
     std::string reply;
     state now = state::waiting;

@@ -8,14 +8,16 @@
 #include <optional>
 #include <string_view>
 
-/// Form requests over HTTPS. They are moved on a little whenever somebody asks for their state, and never wait.
+/// Form requests over HTTPS, and through a socket file to the service that runs beside the game. They are moved on a
+/// little whenever somebody asks for their state, and never wait.
 class web_client : public network {
 public:
-    /// Stands in an address for the service that runs beside the game, until that is ready and says where it listens.
-    static constexpr std::string_view companion = "https://companion";
+    /// Where the service beside the game is, in an address.
+    static constexpr std::string_view companion = "http://companion";
 
-    /// Answers at once: the address, nothing yet while the service gets ready, or an empty text when there is none.
-    /// `isNew` says that a request begins; later it only goes on waiting.
+    /// Answers at once: the socket file where the service listens, nothing yet while it gets ready, or what it answers
+    /// to everything when it cannot; an empty text when there is none. `isNew` says that a request begins; later it
+    /// only goes on waiting.
     using companion_finder = std::function<std::optional<std::string>(bool isNew)>;
 
     /// Services whose certificate is none of the machine's own are trusted by this file, where it exists.

@@ -85,6 +85,7 @@ services::services()
     const auto clipboard = std::make_shared<std::string>();
     copy = [clipboard](const std::string& text) { *clipboard = text; };
     paste = [clipboard] { return *clipboard; };
+    put_Saves_Aside = [] {};
 }
 
 services& get_Services() {

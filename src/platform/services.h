@@ -87,6 +87,7 @@ struct services {
     std::function<std::int64_t()> now;            // milliseconds since 1970
     std::function<void(const std::string&)> copy; // to the clipboard
     std::function<std::string()> paste;
+    std::function<void()> put_Saves_Aside; // those of this machine, when nobody can read them any more
 
     /// Quiet services that keep settings in memory: what tests start with.
     services();

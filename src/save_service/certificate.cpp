@@ -57,33 +57,9 @@ std::list<identity> shown;
 
 } // namespace
 
-namespace {
-
-/// One that was made while the clock was wrong may not hold any more, or not yet.
-bool holds_Now(const std::filesystem::path& certificate) {
-    gnutls_datum_t text{};
-    gnutls_x509_crt_t made = nullptr;
-    if (gnutls_load_file(certificate.c_str(), &text) < 0 || gnutls_x509_crt_init(&made) < 0)
-        return false;
-    const owned<gnutls_x509_crt_t> own(made, gnutls_x509_crt_deinit);
-    const bool isRead = gnutls_x509_crt_import(made, &text, GNUTLS_X509_FMT_PEM) == 0;
-    gnutls_free(text.data);
-    const std::time_t now = std::time(nullptr);
-    return isRead && gnutls_x509_crt_get_activation_time(made) <= now &&
-           gnutls_x509_crt_get_expiration_time(made) > now;
-}
-
-} // namespace
-
 void make_Certificate(const std::filesystem::path& certificate, const std::filesystem::path& key) {
-    if (std::filesystem::exists(certificate) && std::filesystem::exists(key) && holds_Now(certificate)) {
-        try {
-            open_Certificate(certificate, key);
-            return;
-        } catch (const std::exception& fault) {
-            std::fprintf(stderr, "%s: a new one takes its place\n", fault.what());
-        }
-    }
+    if (std::filesystem::exists(certificate) && std::filesystem::exists(key))
+        return;
     const auto need = [](int result) { check(result, "the certificate cannot be made"); };
     gnutls_x509_privkey_t pair = nullptr;
     need(gnutls_x509_privkey_init(&pair));

@@ -1,5 +1,6 @@
 #include "save_service/database.h"
 
+#include <cerrno>
 #include <memory>
 
 // The recorder of changes is an extension that the header only declares when asked.
@@ -7,19 +8,30 @@
 #define SQLITE_ENABLE_PREUPDATE_HOOK
 #include <sqlite3.h>
 
+std::string find_Cause(int error) {
+    switch (error) {
+    case ENOSPC:
+    case EDQUOT:
+        return "full";
+    case EACCES:
+    case EPERM:
+    case EROFS:
+    case ENOTDIR:
+        return "closed";
+    default:
+        return {};
+    }
+}
+
 database::database(const std::filesystem::path& file, access how) {
     const int flags = how == access::reading ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
-    const int result = sqlite3_open_v2(file.c_str(), &handle, flags, nullptr);
-    if (result != SQLITE_OK) {
-        const std::string reason = sqlite3_errmsg(handle);
-        sqlite3_close(handle);
-        throw database_fault(file.string() + ": " + reason);
-    }
-    sqlite3_busy_timeout(handle, 5000);
     try {
+        if (sqlite3_open_v2(file.c_str(), &handle, flags, nullptr) != SQLITE_OK)
+            fail(file.string() + ": ");
+        sqlite3_busy_timeout(handle, 5000);
         // It opens what it may not write all the same, and would say so when the first player saves.
         if (how == access::writing && sqlite3_db_readonly(handle, "main") == 1)
-            throw database_fault(file.string() + " cannot be written");
+            throw database_fault(file.string() + " cannot be written", "closed");
         // There is one that reads for each thread; together they must not fill the memory.
         run_Script(how == access::reading
                        ? "PRAGMA cache_size = -500"
@@ -38,7 +50,17 @@ database::~database() {
 
 void database::check(int result) const {
     if (result != SQLITE_OK && result != SQLITE_ROW && result != SQLITE_DONE)
-        throw database_fault(sqlite3_errmsg(handle));
+        fail({});
+}
+
+void database::fail(const std::string& what) const {
+    const int kind = sqlite3_errcode(handle) & 0xFF;
+    throw database_fault(what + sqlite3_errmsg(handle), kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB ? "damaged"
+                                                        : kind == SQLITE_FULL                           ? "full"
+                                                        : kind == SQLITE_READONLY                       ? "closed"
+                                                        : kind == SQLITE_IOERR || kind == SQLITE_CANTOPEN
+                                                            ? find_Cause(sqlite3_system_errno(handle))
+                                                            : "");
 }
 
 sqlite3_stmt* database::prepare(const char* sql) {

@@ -6,14 +6,21 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 
 struct sqlite3;
 struct sqlite3_stmt;
 
 /// What a database could not do. The request that asked for it is answered with a failure and has changed nothing.
 struct database_fault : std::runtime_error {
-    using runtime_error::runtime_error;
+    explicit database_fault(const std::string& what, std::string why = {})
+        : runtime_error(what), cause(std::move(why)) {}
+    /// In a word what players can help with when the saves are their own: "full", "closed", "damaged" or "newer".
+    std::string cause;
 };
+
+/// The same word for the number that the system gives to a fault; empty when nobody can help.
+std::string find_Cause(int error);
 
 /// An open SQLite file. Values reach it only through the places of prepared statements. One thread at a time.
 class database {
@@ -77,6 +84,7 @@ private:
     }
     int count_Changes() const;
     void check(int result) const;
+    [[noreturn]] void fail(const std::string& what) const;
 
     sqlite3* handle = nullptr;
     std::unordered_map<const char*, sqlite3_stmt*> prepared;

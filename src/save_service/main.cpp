@@ -3,17 +3,21 @@
 #include "platform/data_file.h"
 #include "platform/own_folder.h"
 #include "save_service/certificate.h"
-#include "save_service/end_signals.h"
-#include "save_service/folder_lock.h"
 #include "save_service/gifts.h"
 #include "save_service/schema.h"
 #include "save_service/web_server.h"
 
+#include <cerrno>
+#include <csignal>
 #include <cstdio>
+#include <fstream>
 #include <iostream>
 #include <stdexcept>
+#include <system_error>
 #include <thread>
 
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <termios.h>
 #include <unistd.h>
@@ -65,21 +69,56 @@ int change_Password(const service_settings& settings) {
     return fault ? 1 : 0;
 }
 
-/// Whoever started the service reads this line.
-void say_Ready(const std::string& address, int port) {
-    const bool isSix = address.find(':') != std::string::npos;
-    std::printf("https://%s:%d\n", isSix ? ("[" + address + "]").c_str() : address.c_str(), port);
+/// Whoever started the service reads this line: where it listens, or what it answers to everything when it cannot.
+void say(const std::string& line) {
+    std::printf("%s\n", line.c_str());
     std::fflush(stdout);
 }
 
 /// Ends with the program on the other side of its input, however that one ends.
 void follow_Starter() {
     std::thread([] {
+        // Those who wait for this signal are others.
+        const sigset_t heard = get_Signals();
+        pthread_sigmask(SIG_BLOCK, &heard, nullptr);
         char byte = 0;
         while (read(STDIN_FILENO, &byte, 1) > 0) {
         }
         kill(getpid(), SIGTERM);
     }).detach();
+}
+
+/// Nothing is lost: somebody may still be able to read them.
+void put_Saves_Aside(const std::filesystem::path& folder) {
+    const auto get_Name = [&](int number) { return folder / ("saves-damaged-" + std::to_string(number) + ".db"); };
+    int number = 1;
+    while (std::filesystem::exists(get_Name(number)))
+        ++number;
+    // What was written last may still stand in the second file.
+    for (const char* part : {"-wal", ""}) {
+        const std::filesystem::path old = (folder / "saves.db").string() + part;
+        if (std::filesystem::exists(old))
+            std::filesystem::rename(old, get_Name(number).string() + part);
+    }
+    std::filesystem::remove(folder / "saves.db-shm");
+}
+
+/// One service at a time keeps the saves of a folder. Beside a second game it waits for its turn, while that game asks
+/// the service of the first.
+bool take_Folder(const service_settings& settings) {
+    const auto name = settings.data / "service.lock";
+    const int file = open(name.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0)
+        throw std::system_error(errno, std::generic_category(), name.string());
+    if (flock(file, LOCK_EX | LOCK_NB) == 0) {
+        if (settings.anew)
+            put_Saves_Aside(settings.data);
+        return true;
+    }
+    if (!settings.companion)
+        return false;
+    say(service_settings::socketFile);
+    return flock(file, LOCK_EX) == 0;
 }
 
 /// What it needs of the game's data: without them it would refuse saves, and give no gifts.
@@ -89,43 +128,41 @@ void check_Tables(const std::filesystem::path& assets) {
 }
 
 int serve(const service_settings& settings) {
-    const sigset_t heard = get_Signals();
-    pthread_sigmask(SIG_BLOCK, &heard, nullptr);
     std::signal(SIGPIPE, SIG_IGN);
     if (settings.companion)
         follow_Starter();
-
     std::filesystem::create_directories(settings.data);
-    folder_lock folder(settings.data);
-    if (!folder.try_Take()) {
-        if (!settings.companion) {
-            std::fputs("another service keeps the saves of this folder\n", stderr);
-            return 1;
-        }
-        say_Ready(settings.address, folder.wait_For_Port());
-        if (!folder.wait())
-            return 0;
+    if (!take_Folder(settings)) {
+        std::fputs("another service keeps the saves of this folder\n", stderr);
+        return 1;
     }
-
-    // Whoever else starts meanwhile waits for the new port: a stranger may listen at the last one by now.
-    const int lastPort = folder.read_Port();
-    folder.write_Port(0);
+    const sigset_t heard = get_Signals();
+    pthread_sigmask(SIG_BLOCK, &heard, nullptr);
 
     const bool isOwn = settings.certificate.empty();
     const auto certificate = isOwn ? settings.data / "service.pem" : settings.certificate;
     const auto key = isOwn ? settings.data / "service.key" : settings.key;
-    if (isOwn)
+    if (isOwn && !settings.companion)
         make_Certificate(certificate, key);
-
-    save_service service(open_Saves(settings.data), settings.accounts);
+    save_service service(open_Saves(settings.data), settings);
     web_server server(service, settings, certificate, key);
-    const int port = server.open(lastPort);
-    if (port == 0) {
-        std::fprintf(stderr, "nothing can listen on %s, port %d\n", settings.address.c_str(), settings.port);
-        return 1;
+    if (settings.companion) {
+        server.open_File();
+        say(service_settings::socketFile);
+    } else {
+        // Players have been told the port of the last time.
+        const auto portFile = settings.data / "service.port";
+        int port = 0;
+        std::ifstream(portFile) >> port;
+        port = server.open(port);
+        if (port == 0) {
+            std::fprintf(stderr, "nothing can listen on %s, port %d\n", settings.address.c_str(), settings.port);
+            return 1;
+        }
+        std::ofstream(portFile) << port;
+        const bool isSix = settings.address.find(':') != std::string::npos;
+        say("https://" + (isSix ? "[" + settings.address + "]" : settings.address) + ":" + std::to_string(port));
     }
-    folder.write_Port(port);
-    say_Ready(settings.address, port);
     server.run();
     return 0;
 }
@@ -150,6 +187,8 @@ int main(int count, char** words) {
         return serve(settings);
     } catch (const std::exception& fault) {
         std::fprintf(stderr, "the save service cannot go on: %s\n", fault.what());
+        if (settings.companion)
+            say(explain(fault, true));
         return 1;
     }
 }

@@ -121,7 +121,7 @@ std::unique_ptr<database> open_Saves(const std::filesystem::path& folder) {
         return static_cast<std::size_t>(answer.number(0));
     }();
     if (version > steps.size())
-        throw database_fault("the saves were written by a newer version of this program");
+        throw database_fault("the saves were written by a newer version of this program", "newer");
     if (version == steps.size())
         return saves;
     if (version > 0) {

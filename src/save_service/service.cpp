@@ -1,14 +1,26 @@
 #include "save_service/service.h"
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <cstdio>
+#include <system_error>
 
 #include <sodium.h>
 
+using namespace std::chrono_literals;
+
 namespace {
 
+using steady = std::chrono::steady_clock;
+
 constexpr int oldestVersion = 60;
+/// Of a new account, on a service that everybody can reach.
+constexpr std::size_t shortestPassword = 8;
+/// Requests of one account at the same time.
+constexpr int mostAtOnce = 4;
+/// Passwords of one address that wait to be compared.
+constexpr int mostWaiting = 20;
 
 std::string make_Digest(const form_values& form) {
     crypto_generichash_state state;
@@ -49,41 +61,67 @@ const save_service::action save_service::actions[] = {
     {"weekly", endpoint::gifts, &save_service::give_Weekly},
 };
 
-save_service::save_service(std::unique_ptr<database> kept, int mostNewAccounts)
-    : data(std::move(kept)), stories(*data), queue(*data), reading(data->get_File()), door(mostNewAccounts) {}
+save_service::save_service(std::unique_ptr<database> kept, service_settings given)
+    : settings(std::move(given)), data(std::move(kept)), stories(*data), queue(*data), reading(data->get_File()),
+      door(settings.accounts) {}
 
-/// One account that asks for much at the same time must not slow the others.
+/// One who asks for much at the same time must not slow the others.
 class save_service::visit {
 public:
-    visit(save_service& in, int who) : service(in), account(who) {
+    visit(save_service& in, const std::string& who) : service(in) {
         const std::lock_guard hold(service.lock);
-        number = ++service.visits[account];
+        mine = service.visits.try_emplace(who, 0).first;
+        number = ++mine->second;
     }
     ~visit() {
         const std::lock_guard hold(service.lock);
-        if (--service.visits[account] == 0)
-            service.visits.erase(account);
+        if (--mine->second == 0)
+            service.visits.erase(mine);
     }
     visit(const visit&) = delete;
     visit& operator=(const visit&) = delete;
 
-    bool is_Too_Much() const { return number > 4; }
+    /// Of those that are there at the same time, this one came as the so-many-th.
+    int get_Number() const { return number; }
 
 private:
     save_service& service;
-    const int account;
-    int number;
+    std::map<std::string, int>::iterator mine;
+    int number = 0;
 };
 
-namespace {
-
-/// What went wrong is for the keeper of the service; no request is ever written down.
-std::string report(const std::exception& fault) {
-    std::fprintf(stderr, "a request failed: %s\n", fault.what());
-    return reply::failure("DatabaseConnection").get_Text();
+std::string explain(const std::exception& fault, bool isAtHome) {
+    reply answer = reply::failure("DatabaseConnection");
+    if (isAtHome) {
+        const auto* stored = dynamic_cast<const database_fault*>(&fault);
+        const auto* system = dynamic_cast<const std::system_error*>(&fault);
+        answer.add("Cause", stored ? stored->cause : system ? find_Cause(system->code().value()) : "");
+    }
+    return answer.get_Text();
 }
 
-} // namespace
+/// What went wrong is for the keeper of the service; no request is ever written down.
+std::string save_service::report(const std::exception& fault) const {
+    // On a full disk every save fails, and the log often fills the same one.
+    static std::atomic<steady::rep> next = 0;
+    const steady::rep now = steady::now().time_since_epoch().count();
+    if (steady::rep due = next; now >= due && next.compare_exchange_strong(due, now + steady::duration(1min).count()))
+        std::fprintf(stderr, "a request failed, and others may within this minute: %s\n", fault.what());
+    return explain(fault, settings.companion);
+}
+
+bool save_service::is_Disk_Tight() {
+    std::error_code fault;
+    const std::uintmax_t left = std::filesystem::space(settings.data, fault).available >> 20;
+    if (fault || settings.companion || left >= static_cast<std::uintmax_t>(settings.room))
+        return false;
+    const std::lock_guard hold(lock);
+    if (const auto now = steady::now(); now >= nextWarning) {
+        nextWarning = now + 24h;
+        std::fprintf(stderr, "the disk of the saves is nearly full: %ju MB are left, and nobody new is let in\n", left);
+    }
+    return true;
+}
 
 std::string save_service::read(question& asked, const std::string& body) {
     // The longest request has a dozen fields. Thousands would fill the memory before anybody has shown a password.
@@ -113,9 +151,21 @@ std::optional<std::string> save_service::begin(question& asked, endpoint at, con
         asked.who.sender = sender;
         if (const std::string reason = read(asked, body); !reason.empty())
             return reply::failure(reason).get_Text();
-        if (!asked.what->needsAccount)
-            return door.may_Make_Account(sender) ? std::nullopt
-                                                 : std::optional(reply::failure("maintenance").get_Text());
+        const bool isNew = !asked.what->needsAccount;
+        // Always looked at, so that the keeper hears of it early.
+        const bool isTight = is_Disk_Tight();
+        if (isNew && !settings.companion && asked.who.password.size() < shortestPassword)
+            return reply::failure("short").get_Text();
+        if ((isTight && (isNew || body.size() > largeBody)) || (isNew && !door.may_Make_Account(sender)))
+            return reply::failure("maintenance").get_Text();
+        const auto wait = [&]() -> std::optional<std::string> {
+            const auto mine = std::make_shared<visit>(*this, "from " + sender);
+            asked.counted = mine;
+            return mine->get_Number() > mostWaiting ? std::optional(reply::failure("maintenance").get_Text())
+                                                    : std::nullopt;
+        };
+        if (isNew)
+            return wait();
         asked.known =
             reading.run([&](story_store& stored) { return stored.find_Account(asked.who.email, asked.who.device); });
         switch (door.recognise(asked.who, asked.known)) {
@@ -124,7 +174,7 @@ std::optional<std::string> save_service::begin(question& asked, endpoint at, con
         case doorkeeper::verdict::later:
             return refuse_For_Now(asked);
         default:
-            return std::nullopt;
+            return wait();
         }
     } catch (const std::exception& fault) {
         return report(fault);
@@ -132,6 +182,7 @@ std::optional<std::string> save_service::begin(question& asked, endpoint at, con
 }
 
 std::string save_service::finish(question& asked) {
+    const auto waited = std::move(asked.counted);
     try {
         if (!asked.what->needsAccount)
             return create_Account(asked);
@@ -144,10 +195,15 @@ std::string save_service::finish(question& asked) {
             return reply::failure("NotFound").get_Text();
         }
         if (!asked.who.device.empty() && !asked.known.knowsDevice) {
-            queue.run([&] {
-                stories.keep_Device(asked.known.account, asked.who.device);
-                return std::string();
-            });
+            try {
+                queue.run([&] {
+                    stories.keep_Device(asked.known.account, asked.who.device);
+                    return std::string();
+                });
+            } catch (const database_fault& fault) {
+                // On a full disk the machine stays a stranger, and the player still gets in.
+                report(fault);
+            }
         }
         return act(asked);
     } catch (const std::exception& fault) {
@@ -161,9 +217,9 @@ std::string save_service::refuse_For_Now(const question& asked) {
 }
 
 std::string save_service::act(question& asked) {
-    const auto mine = std::make_shared<visit>(*this, asked.known.account);
+    const auto mine = std::make_shared<visit>(*this, std::to_string(asked.known.account));
     asked.counted = mine;
-    if (mine->is_Too_Much())
+    if (mine->get_Number() > mostAtOnce)
         return reply::failure("maintenance").get_Text();
     if (asked.what->needsSlot && !read_Whole_Number(find_Value(asked.form, "whichProfile"), 1, 3, asked.slot))
         return reply::failure("hacking").get_Text();

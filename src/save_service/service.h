@@ -2,14 +2,20 @@
 
 #include "save_service/doorkeeper.h"
 #include "save_service/readers.h"
+#include "save_service/service_settings.h"
 #include "save_service/story_store.h"
 #include "save_service/work_queue.h"
 
+#include <chrono>
 #include <map>
 #include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
+
+/// What the game hears when a fault of the service keeps it from an answer. Only a player whose saves are on the same
+/// machine can help with its cause, and is told.
+std::string explain(const std::exception& fault, bool isAtHome);
 
 /// Answers the requests of the game: who asks, whether what they say can be true, and what becomes of it. It knows
 /// nothing of connections, and any number of threads may ask at once.
@@ -17,9 +23,11 @@ class save_service {
     struct action;
 
 public:
-    save_service(std::unique_ptr<database> kept, int mostNewAccounts);
+    save_service(std::unique_ptr<database> kept, service_settings given);
 
     enum class endpoint { saves, gifts };
+    /// A game sends a few KB. Whoever sends more than this comes after those who do.
+    static constexpr std::size_t largeBody = 16 * 1024;
     /// A request on its way.
     struct question {
         endpoint at;
@@ -28,7 +36,7 @@ public:
         const action* what = nullptr;
         doorkeeper::login known;
         int slot = 0;
-        /// The request counts among those of its account as long as this lasts.
+        /// The request counts among those of its account, or its sender, as long as this lasts.
         std::shared_ptr<void> counted;
     };
 
@@ -50,6 +58,9 @@ private:
     std::string read(question& asked, const std::string& body);
     std::string act(question& asked);
     std::string refuse_For_Now(const question& asked);
+    std::string report(const std::exception& fault) const;
+    /// True when what is left of the disk is for those who play already.
+    bool is_Disk_Tight();
 
     std::string create_Account(question& asked);
     std::string load_Account(question& asked);
@@ -60,6 +71,7 @@ private:
     std::string give_Daily(question& asked);
     std::string give_Weekly(question& asked);
 
+    const service_settings settings;
     std::unique_ptr<database> data;
     story_store stories;
     work_queue queue;
@@ -68,6 +80,7 @@ private:
 
     class visit;
     std::mutex lock;
-    /// How many requests of each account are being answered.
-    std::map<int, int> visits;
+    /// How many requests of each account are being answered, and how many strangers of each address wait.
+    std::map<std::string, int> visits;
+    std::chrono::steady_clock::time_point nextWarning{};
 };

@@ -7,8 +7,8 @@
 bool service_settings::read(int count, char** words) {
     for (int i = 1; i < count; ++i) {
         const std::string name = words[i];
-        if (name == "--companion" || name == "--new-password") {
-            (name == "--companion" ? companion : newPassword) = true;
+        if (name == "--companion" || name == "--anew" || name == "--new-password") {
+            (name == "--companion" ? companion : name == "--anew" ? anew : newPassword) = true;
             continue;
         }
         if (++i >= count)
@@ -24,6 +24,7 @@ bool service_settings::read(int count, char** words) {
                             : name == "--lines"       ? read_Whole_Number(value, 1, 1 << 20, lines)
                             : name == "--body"        ? read_Whole_Number(value, 1, 1 << 20, body)
                             : name == "--accounts"    ? read_Whole_Number(value, 0, 1 << 30, accounts)
+                            : name == "--room"        ? read_Whole_Number(value, 0, 1 << 30, room)
                                                       : false;
         if (!isGood)
             return false;
@@ -41,7 +42,9 @@ void service_settings::explain() {
                "  --balancer ADDRESS   may ask for others, and says for whom; can be given again\n"
                "  --body 1024          KB of the largest request\n"
                "  --accounts 60        new accounts in an hour from one address\n"
-               "  --companion          ends with the program that started it\n"
+               "  --room 2048          MB of the disk that are kept for those who play already\n"
+               "  --companion          serves the game that started it, through a socket file, and ends with it\n"
+               "  --anew               puts the saves aside first and begins without any\n"
                "kova3_save_service --data FOLDER --new-password  gives a player a new password\n",
                stderr);
 }

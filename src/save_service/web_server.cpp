@@ -2,24 +2,28 @@
 
 #include "platform/own_folder.h"
 #include "save_service/certificate.h"
-#include "save_service/end_signals.h"
 #include "save_service/sender.h"
 
 #include <algorithm>
 #include <array>
+#include <cerrno>
 #include <cstdio>
 #include <cstdlib>
 #include <stdexcept>
+#include <system_error>
 #include <utility>
 
+#include <fcntl.h>
 #include <netdb.h>
 #include <netinet/in.h>
 #include <poll.h>
+#include <sodium.h>
 #include <strings.h>
 #include <sys/eventfd.h>
 #include <sys/resource.h>
 #include <sys/signalfd.h>
 #include <sys/socket.h>
+#include <sys/un.h>
 #include <unistd.h>
 
 using namespace std::chrono_literals;
@@ -37,13 +41,10 @@ constexpr std::size_t mostHeld = 256 << 20;
 constexpr std::size_t longestHead = 16 * 1024;
 /// Enough for many saves to share one write to the disk.
 constexpr int helpers = 64;
-/// A game sends a few KB. Whoever sends much more waits for others who do, and holds up nobody else.
-constexpr std::size_t largeBody = 16 * 1024;
+/// Whoever sends much waits for others who do, and holds up nobody else.
 constexpr int helpersForLarge = 2;
 /// Whoever comes later would not wait for so long.
 constexpr std::size_t mostComparisonsWaiting = 400;
-/// Of these, those of one address.
-constexpr int mostComparisonsFromSender = 20;
 
 /// Every client has one of these two groups. Others take this machine twenty times as long, and a stranger could choose
 /// them.
@@ -51,15 +52,38 @@ constexpr const char* ciphers = "NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2:-GRO
 constexpr const char* form = "application/x-www-form-urlencoded";
 const std::string nothing;
 
-/// As many files as the system lets this program have.
-std::size_t open_Limits() {
+/// How many lines can be open at the same time, with as many files as the system lets this program have.
+std::size_t count_Lines(const service_settings& settings) {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
     getrlimit(RLIMIT_NOFILE, &files);
     constexpr rlim_t own = 300; // the database has some for each helper
-    return files.rlim_cur > 2 * own ? files.rlim_cur - own : own;
+    constexpr rlim_t least = 700;
+    if (settings.companion)
+        return static_cast<std::size_t>(settings.lines);
+    if (files.rlim_cur < least)
+        throw std::runtime_error("it may open only " + std::to_string(files.rlim_cur) + " files, and needs " +
+                                 std::to_string(least));
+    return std::min<std::size_t>(static_cast<std::size_t>(settings.connections), files.rlim_cur - own);
+}
+
+} // namespace
+
+sigset_t get_Signals() {
+    sigset_t all;
+    sigemptyset(&all);
+    for (const int one : {SIGTERM, SIGINT, SIGHUP})
+        sigaddset(&all, one);
+    return all;
+}
+
+namespace {
+
+/// To the library this looks as if the other side had closed the line.
+void hang_Up(MHD_Connection* wire) {
+    shutdown(MHD_get_connection_info(wire, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd, SHUT_RDWR);
 }
 
 } // namespace
@@ -75,6 +99,8 @@ struct web_server::line {
     clock::time_point until = clock::now() + timeToAsk;
     bool isGone = false;
     std::list<line>::iterator place;
+    /// All lines from there.
+    std::vector<line*>* neighbours = nullptr;
 
     /// Whom a balancer asks for.
     std::string forwardedFor;
@@ -88,11 +114,11 @@ struct web_server::line {
 web_server::web_server(save_service& answering, const service_settings& given, std::filesystem::path certificate_File,
                        std::filesystem::path key_File)
     : service(answering), settings(given), certificate(std::move(certificate_File)), key(std::move(key_File)),
-      longestBody(static_cast<std::size_t>(given.body) * 1024),
-      mostLines(std::min(static_cast<std::size_t>(given.connections), open_Limits())),
-      shown(find_Own_Folder("assets") / "pages"), quick(helpers, mostLines),
-      large(helpersForLarge, mostLines), comparing(doorkeeper::comparisonsAtOnce, mostComparisonsWaiting) {
-    open_Certificate(certificate, key);
+      longestBody(static_cast<std::size_t>(given.body) * 1024), mostLines(count_Lines(given)),
+      shown(find_Own_Folder("assets") / "pages"), quick(helpers, mostLines), large(helpersForLarge, mostLines),
+      comparing(doorkeeper::comparisonsAtOnce, mostComparisonsWaiting) {
+    if (!settings.companion)
+        open_Certificate(certificate, key);
     const sigset_t heard = get_Signals();
     signals = signalfd(-1, &heard, SFD_CLOEXEC | SFD_NONBLOCK);
     bell = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
@@ -115,13 +141,41 @@ bool web_server::listen_At(int port) {
     if (getaddrinfo(settings.address.c_str(), std::to_string(port).c_str(), &wanted, &found) != 0)
         return false;
     const std::unique_ptr<addrinfo, void (*)(addrinfo*)> own(found, freeaddrinfo);
+    return start({MHD_OPTION_SOCK_ADDR, 0, found->ai_addr},
+                 MHD_USE_TLS | (found->ai_family == AF_INET6 ? MHD_USE_DUAL_STACK : MHD_NO_FLAG));
+}
 
+void web_server::open_File() {
+    const int folder = ::open(settings.data.c_str(), O_PATH | O_CLOEXEC);
+    sockaddr_un file{AF_UNIX, {}};
+    // The name of the folder itself may be longer than such an address can be.
+    std::snprintf(file.sun_path, sizeof file.sun_path, "/proc/self/fd/%d/%s", folder, service_settings::socketFile);
+    unlink(file.sun_path);
+    const int door = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+    const bool isOpen =
+        bind(door, reinterpret_cast<const sockaddr*>(&file), sizeof file) == 0 && listen(door, SOMAXCONN) == 0;
+    const int fault = errno;
+    ::close(folder);
+    if (!isOpen)
+        throw std::system_error(fault, std::generic_category(), "no game can reach " + settings.data.string());
+    if (!start({MHD_OPTION_LISTEN_SOCKET, door, nullptr}, MHD_NO_FLAG))
+        throw std::runtime_error("nothing can listen beside the game");
+}
+
+bool web_server::start(MHD_OptionItem place, unsigned kind) {
     const auto hear = [](void* self, MHD_Connection* wire, const char* path, const char* method, const char*,
                          const char* piece, std::size_t* size, void** request) {
-        line& one =
-            *static_cast<line*>(MHD_get_connection_info(wire, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context);
-        const bool isNew = !std::exchange(*request, &one);
-        return static_cast<web_server*>(self)->hear(one, isNew, method, path, {piece, std::exchange(*size, 0)});
+        const auto one =
+            static_cast<line*>(MHD_get_connection_info(wire, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context);
+        const bool isNew = !std::exchange(*request, one);
+        try {
+            return one ? static_cast<web_server*>(self)->hear(*one, isNew, method, path,
+                                                              {piece, std::exchange(*size, 0)})
+                       : MHD_NO;
+        } catch (const std::exception&) {
+            // Without memory this one goes, and the service stays.
+            return MHD_NO;
+        }
     };
     const auto end_Request = [](void* self, MHD_Connection*, void** request, MHD_RequestTerminationCode) {
         if (*request)
@@ -130,28 +184,27 @@ bool web_server::listen_At(int port) {
     const auto come_And_Go = [](void* self, MHD_Connection* wire, void** its, MHD_ConnectionNotificationCode what) {
         web_server& server = *static_cast<web_server*>(self);
         if (what == MHD_CONNECTION_NOTIFY_STARTED) {
-            *its = &server.accept(wire);
-            return;
+            *its = server.accept(wire);
+        } else if (const auto one = static_cast<line*>(*its)) {
+            server.drop(*one);
+            server.gone.erase(one->place);
         }
-        line& one = *static_cast<line*>(*its);
-        server.drop(one);
-        server.gone.erase(one.place);
     };
     MHD_OptionItem limits[] = {
-        {MHD_OPTION_SOCK_ADDR, 0, found->ai_addr},
+        place,
         // Many may knock at once, for example after a restart.
         {MHD_OPTION_LISTEN_BACKLOG_SIZE, 4096, nullptr},
         // Those that are told to go are still there for a moment.
         {MHD_OPTION_CONNECTION_LIMIT, static_cast<std::intptr_t>(mostLines + 100), nullptr},
         {MHD_OPTION_CONNECTION_MEMORY_LIMIT, longestHead, nullptr},
-        {MHD_OPTION_HTTPS_PRIORITIES, 0, const_cast<char*>(ciphers)},
         {MHD_OPTION_END, 0, nullptr},
     };
-    const unsigned isSix = found->ai_family == AF_INET6 ? MHD_USE_DUAL_STACK : MHD_NO_FLAG;
-    daemon = MHD_start_daemon(MHD_USE_EPOLL | MHD_USE_TLS | MHD_ALLOW_SUSPEND_RESUME | isSix, 0, nullptr, nullptr,
-                              +hear, this, MHD_OPTION_NOTIFY_COMPLETED, +end_Request, this,
-                              MHD_OPTION_NOTIFY_CONNECTION, +come_And_Go, this, MHD_OPTION_HTTPS_CERT_CALLBACK,
-                              choose_Certificate, MHD_OPTION_ARRAY, limits, MHD_OPTION_END);
+    // The end for lines that need no certificate.
+    const MHD_OPTION last = kind & MHD_USE_TLS ? MHD_OPTION_HTTPS_CERT_CALLBACK : MHD_OPTION_END;
+    daemon = MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | kind, 0, nullptr, nullptr, +hear, this,
+                              MHD_OPTION_NOTIFY_COMPLETED, +end_Request, this, MHD_OPTION_NOTIFY_CONNECTION,
+                              +come_And_Go, this, MHD_OPTION_ARRAY, limits, last, choose_Certificate,
+                              MHD_OPTION_HTTPS_PRIORITIES, ciphers, MHD_OPTION_END);
     return daemon;
 }
 
@@ -190,7 +243,7 @@ void web_server::take_Turn() {
 void web_server::take_Signals() {
     signalfd_siginfo what{};
     while (read(signals, &what, sizeof what) == sizeof what) {
-        if (what.ssi_signo != SIGHUP) {
+        if (what.ssi_signo != SIGHUP || settings.companion) {
             isEnding = true;
             continue;
         }
@@ -220,40 +273,53 @@ void web_server::end() {
     MHD_stop_daemon(std::exchange(daemon, nullptr));
 }
 
-web_server::line& web_server::accept(MHD_Connection* wire) {
-    const std::string address =
-        write_Address(*MHD_get_connection_info(wire, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
-    line& one = lines.emplace_back(wire, get_Sender(address));
-    one.place = std::prev(lines.end());
-    one.isBalancer = std::ranges::find(settings.balancers, address) != settings.balancers.end();
-    // The saves beside the game are for its player alone.
-    if (settings.companion &&
-        is_From_Another_User(MHD_get_connection_info(wire, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd)) {
-        ++linesFrom[one.from];
-        drop(one);
-        return one;
+/// None when there is no memory for it.
+web_server::line* web_server::accept(MHD_Connection* wire) {
+    try {
+        const std::string address =
+            write_Address(*MHD_get_connection_info(wire, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
+        std::list<line> fresh;
+        line& one = fresh.emplace_back(wire, get_Sender(address));
+        one.isBalancer = std::ranges::find(settings.balancers, address) != settings.balancers.end();
+        one.neighbours = &senders[one.from];
+        one.neighbours->push_back(&one);
+        one.place = fresh.begin();
+        lines.splice(lines.end(), fresh);
+        make_Room(one);
+        return &one;
+    } catch (const std::exception&) {
+        hang_Up(wire);
+        return nullptr;
     }
-    // At worst the new one goes.
-    if (++linesFrom[one.from] > settings.lines && !one.isBalancer)
-        drop_Oldest([&](const line& other) { return other.now != phase::working && other.from == one.from; });
+}
+
+/// At worst the new one goes.
+void web_server::make_Room(line& fresh) {
+    const std::vector<line*>& near = *fresh.neighbours;
+    if (near.size() > static_cast<std::size_t>(settings.lines) && !fresh.isBalancer) {
+        // By chance: whoever shares the address with somebody who comes again and again gets through now and then.
+        std::size_t next = randombytes_uniform(static_cast<std::uint32_t>(near.size()));
+        while (near[next]->now == phase::working)
+            next = (next + 1) % near.size();
+        drop(*near[next]);
+    }
+    if (lines.size() <= mostLines)
+        return;
     // Those go first who have more lines than others: a crowd must not push out a player who greets from far away.
-    const auto share = static_cast<int>(lines.size() / linesFrom.size());
-    if (lines.size() > mostLines &&
-        !drop_Oldest([&](const line& other) { return other.now != phase::working && linesFrom[other.from] >= share; }))
-        drop_Oldest([](const line& other) { return other.now != phase::working; });
-    return one;
+    const std::size_t share = lines.size() / senders.size();
+    if (!drop_Oldest([&](const line& one) { return one.now != phase::working && one.neighbours->size() >= share; }))
+        drop_Oldest([](const line& one) { return one.now != phase::working; });
 }
 
 void web_server::drop(line& one) {
     if (one.isGone)
         return;
-    if (const auto from = linesFrom.find(one.from); --from->second == 0)
-        linesFrom.erase(from);
+    if (std::erase(*one.neighbours, &one); one.neighbours->empty())
+        senders.erase(one.from);
     held -= one.weight;
     one.isGone = true;
     gone.splice(gone.end(), lines, one.place);
-    // To the library this looks as if the other side had closed the line.
-    shutdown(MHD_get_connection_info(one.wire, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd, SHUT_RDWR);
+    hang_Up(one.wire);
 }
 
 template <class condition>
@@ -359,38 +425,40 @@ MHD_Result web_server::ask_Service(line& one, save_service::endpoint at) {
     std::string from = one.isBalancer ? get_Sender(one.forwardedFor) : std::string();
     if (from.empty())
         from = one.from;
-    go_To(one, phase::working, 0s);
-    MHD_suspend_connection(one.wire);
-    const auto see_To = [this, &one, at, from = std::move(from)] {
+    const crew::work see_To = [this, &one, at, from = std::move(from)] {
         const auto asked = std::make_shared<save_service::question>();
-        if (const auto reply = service.begin(*asked, at, one.body, from)) {
-            deliver(one, *reply, std::move(asked->counted));
+        if (auto reply = service.begin(*asked, at, one.body, from)) {
+            deliver(one, std::move(*reply), std::move(asked->counted));
             return;
         }
-        // Players whom the service knows come before strangers, however many knock.
-        const auto leave = [this, asked] {
-            const std::lock_guard hold(comparisonsLock);
-            if (--comparisonsFrom[asked->who.sender] == 0)
-                comparisonsFrom.erase(asked->who.sender);
-        };
-        const auto compare = [this, &one, asked, leave] {
+        const auto compare = [this, &one, asked] {
             std::string reply = service.finish(*asked);
-            leave();
             deliver(one, std::move(reply), std::move(asked->counted));
         };
-        const bool isFree = [&] {
-            const std::lock_guard hold(comparisonsLock);
-            return ++comparisonsFrom[asked->who.sender] <= mostComparisonsFromSender;
-        }();
-        if (!isFree || !comparing.add(compare, asked->known.knowsDevice)) {
-            leave();
-            deliver(one, reply::failure("maintenance").get_Text());
-        }
+        // Players whom the service knows come before strangers, however many knock.
+        hand_Over(comparing, one, compare, asked->known.knowsDevice);
     };
-    crew& free = one.body.size() > largeBody ? large : quick;
-    if (!free.add(see_To))
-        deliver(one, reply::failure("maintenance").get_Text());
+    go_To(one, phase::working, 0s);
+    MHD_suspend_connection(one.wire);
+    hand_Over(one.body.size() > save_service::largeBody ? large : quick, one, see_To);
     return MHD_YES;
+}
+
+/// Whatever happens, this request is answered. When there is no memory for it, its line is closed.
+void web_server::hand_Over(crew& to, line& one, const crew::work& what, bool isUrgent) {
+    try {
+        const auto work = [this, &one, what] {
+            try {
+                what();
+            } catch (const std::exception&) {
+                deliver(one, {});
+            }
+        };
+        if (!to.add(work, isUrgent))
+            deliver(one, reply::failure("maintenance").get_Text());
+    } catch (const std::exception&) {
+        deliver(one, {});
+    }
 }
 
 void web_server::deliver(line& to, std::string reply, std::shared_ptr<void> counted) {

@@ -6,14 +6,20 @@
 #include "save_service/service_settings.h"
 
 #include <chrono>
+#include <csignal>
 #include <list>
-#include <mutex>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 #include <microhttpd.h>
 
-/// The lines of the service: they bring it requests over HTTPS and take its answers back, and show a few pages.
+/// What asks the service to end, and to read its certificate again. It holds these back in all threads and waits for
+/// them in one, so that what is being saved is finished first.
+sigset_t get_Signals();
+
+/// The lines of the service: they bring it requests over HTTPS and take its answers back, and show a few pages. Beside
+/// the game they come through a file in the folder of the saves, which the system opens to its owner alone.
 ///
 /// libmicrohttpd reads and writes all lines in the thread that runs this, and never waits for any. Only a whole request
 /// gets a thread of its own, so the slow, the silent and the idle cost nothing but a place; and when places run short,
@@ -27,8 +33,11 @@ public:
     web_server(const web_server&) = delete;
     web_server& operator=(const web_server&) = delete;
 
-    /// Takes the port of the settings, or else the last one or any that is free. 0 when nothing can listen there.
+    /// Takes the port of the settings, or else the last one or any that is free, and returns it. 0 when nothing can
+    /// listen there.
     int open(int lastPort);
+    /// Beside the game.
+    void open_File();
     /// Answers until the program is asked to end.
     void run();
 
@@ -38,13 +47,15 @@ private:
     enum class phase { asking, working, answering };
 
     bool listen_At(int port);
+    bool start(MHD_OptionItem place, unsigned kind);
     void take_Turn();
     void take_Signals();
     void end();
 
-    line& accept(MHD_Connection* wire);
+    line* accept(MHD_Connection* wire);
     void forget(line& one);
     void drop(line& one);
+    void make_Room(line& fresh);
     template <class condition>
     bool drop_Oldest(condition isMeant);
     template <class condition>
@@ -56,6 +67,7 @@ private:
     MHD_Result take_Head(line& one, std::string_view method);
     MHD_Result take_Request(line& one, std::string_view method, const std::string& path);
     MHD_Result ask_Service(line& one, save_service::endpoint at);
+    void hand_Over(crew& to, line& one, const crew::work& what, bool isUrgent = false);
     /// For other threads.
     void deliver(line& to, std::string reply, std::shared_ptr<void> counted = nullptr);
     /// The text has to stay until it has been sent.
@@ -76,12 +88,9 @@ private:
 
     std::list<line> lines; // those that have waited longest stand first
     std::list<line> gone;  // until the library has closed them
-    std::unordered_map<std::string, int> linesFrom;
+    std::unordered_map<std::string, std::vector<line*>> senders;
     std::size_t held = 0; // bytes
     clock::time_point nextLook{};
-
-    std::mutex comparisonsLock;
-    std::unordered_map<std::string, int> comparisonsFrom;
 
     crew quick;
     crew large;

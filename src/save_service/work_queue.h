@@ -2,7 +2,6 @@
 
 #include "save_service/database.h"
 
-#include <chrono>
 #include <condition_variable>
 #include <exception>
 #include <functional>
@@ -29,12 +28,10 @@ private:
         bool isDone = false;
     };
     void run_All(const std::vector<piece*>& pieces);
-    void watch_Disk();
 
     database& data;
     std::mutex lock;
     std::condition_variable hasEnded;
     std::vector<piece*> waiting;
     bool isBusy = false;
-    std::chrono::steady_clock::time_point nextWarning{};
 };

@@ -108,11 +108,11 @@ TEST(kill, every_acknowledged_save_is_whole_after_a_crash) {
         // From the middle of the first logins to well into the saving, however slow this machine is just now.
         wait_For_Saves(round % 5 * 3);
         std::this_thread::sleep_for(std::chrono::milliseconds(20 + 37 * round % 150));
-        service.kill();
+        service.end(SIGKILL);
         for (std::thread& thread : threads)
             thread.join();
         others.reset();
-        service.find();
+        service.start();
         threads.clear();
         for (const auto& one : all) {
             one->who.connect(service);

@@ -1,16 +1,15 @@
 #pragma once
 
-#include "front/save_companion.h"
 #include "platform/services.h"
 #include "platform/web_form.h"
 
-#include <chrono>
 #include <csignal>
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <optional>
+#include <stdexcept>
 #include <string>
-#include <thread>
 
 #include <httplib.h>
 
@@ -27,34 +26,33 @@ struct fresh_folder {
     std::filesystem::path path;
 };
 
-/// Where the service listens, as soon as it is ready.
-inline std::string wait_For(save_companion& companion) {
-    companion.wake();
-    for (int i = 0; i < 1500; ++i) {
-        if (const auto address = companion.find_Address())
-            return *address;
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
-    }
-    return {};
-}
-
-/// The program that keeps the saves, with a folder of its own.
+/// The program that keeps the saves, as its keeper runs it, with a folder of its own.
 class real_service {
 public:
     real_service() {
         std::signal(SIGPIPE, SIG_IGN);
-        find();
+        start();
     }
+    ~real_service() { end(SIGTERM); }
+    real_service(const real_service&) = delete;
+    real_service& operator=(const real_service&) = delete;
 
-    void kill() { companion->kill(); }
-    /// As every request of the game does, which starts one that has died.
-    void find() {
-        const std::string address = wait_For(*companion);
-        port = std::atoi(address.substr(address.rfind(':') + 1).c_str());
+    void start() {
+        const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "kova3_save_service";
+        // The shell says its number and becomes the service, which ends with the test.
+        const std::string command =
+            "echo $$; exec setpriv --pdeathsig KILL " + program.string() + " --data " + folder.path.string();
+        output = popen(command.c_str(), "re");
+        if (std::fscanf(output, "%d https://127.0.0.1:%d", &process, &port) != 2)
+            throw std::runtime_error("the service does not start");
+    }
+    void end(int signal) {
+        ::kill(process, signal);
+        pclose(output);
     }
     void restart() {
-        companion.emplace(folder.path);
-        find();
+        end(SIGTERM);
+        start();
     }
 
     std::filesystem::path get_Certificate() const { return folder.path / "service.pem"; }
@@ -62,7 +60,8 @@ public:
 
 private:
     fresh_folder folder;
-    std::optional<save_companion> companion{folder.path};
+    std::FILE* output = nullptr;
+    pid_t process = 0;
     int port = 0;
 };
 

@@ -50,7 +50,7 @@ struct requests : testing::Test {
     }
 
     fresh_folder folder;
-    save_service service{open_Saves(folder.path), 3};
+    save_service service{open_Saves(folder.path), {.accounts = 3, .companion = true}};
     neighbour ada{service, "ada@home.example"};
     std::optional<game_memory> game;
 };
@@ -373,7 +373,7 @@ TEST(schema, an_older_database_is_copied_and_brought_up_to_date) {
                 doorkeeper::hash_Password("sweets"));
     }
     {
-        save_service service(open_Saves(folder.path), 0);
+        save_service service(open_Saves(folder.path), {.companion = true});
         neighbour ada(service, "ada@home.example");
         EXPECT_EQ(ada.ask_Reason("daily"), "dailyDone");
     }

@@ -148,24 +148,4 @@ TEST(connection, the_game_trusts_its_own_service_only) {
     EXPECT_EQ(giant.ask_Reason("loadAccount"), "NotFound") << "the service is still there, and has made no account";
 }
 
-TEST(connection, the_second_game_keeps_the_service_when_the_first_one_ends) {
-    const fresh_folder folder;
-    auto first = std::make_unique<save_companion>(folder.path);
-    const std::string address = wait_For(*first);
-    save_companion second(folder.path);
-    EXPECT_EQ(wait_For(second), address);
-    first.reset();
-    web_client web(folder.path / "service.pem");
-    // The second takes the place of the first within a moment.
-    std::string reply;
-    for (int tries = 0; tries < 100 && reply.empty(); ++tries) {
-        const auto request = web.post(address + "/kova3/swf/save.php", {{"Action", "loadAccount"}});
-        while (request->get_State() == web_request::state::waiting)
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        reply = request->get_Reply();
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
-    }
-    EXPECT_EQ(reply, "Result=Failure&Reason=oldVersion");
-}
-
 } // namespace
