@@ -26,9 +26,9 @@ names in_Each(const names& holders, const names& parts) {
 void check_Menus(fault_list& faults) {
     check_Clip(faults, "bg_main",
                {"hs_start", "hs_options", "hs_back", "hs_login", "hs_register", "hs_blog", "hs_gift", "hs_forgot",
-                "emailTF", "passwordTF", "purpose", "waitTF", "silentTF", "reasonTF", "gfxHacked", "mg_gfx_spot"},
+                "hs_anew", "emailTF", "passwordTF", "purpose", "faultTF", "adviceTF", "gfxHacked", "mg_gfx_spot"},
                {"main", "login", "loadAccount", "serverResponce", "errorDatabase", "errorVersion", "errorNotFound",
-                "errorTaken", "errorMaintenance", "errorCapacity", "errorTries"});
+                "errorTaken", "errorMaintenance", "errorCapacity", "errorTries", "errorShort", "errorDamaged"});
     check_Clip(faults, "bg_sponsor_hacked", {"hs_sponsor"});
     check_Clip(faults, "gfx_curtain", {});
     check_Clip(faults, "popup_Menu_Main_gfx",
@@ -45,7 +45,8 @@ void check_Menus(fault_list& faults) {
                names{"hs_back"} + in_Each(count("profile_", 1, 3), {"hs_newgame", "bg", "userInfo", "hs_entergame"}));
     check_Clip(faults, "popup_Delete_Profile", {"actual/btn_yes", "actual/btn_no"});
     check_Clip(faults, "popup_Save",
-               {"actual/btn_yes", "actual/btn_no", "actual/btn_back", "actual/btn_leave", "actual/hint"});
+               {"actual/btn_yes", "actual/btn_no", "actual/btn_back", "actual/btn_leave", "actual/hint",
+                "actual/faultTF", "actual/adviceTF"});
     check_Clip(faults, "cutscene_intro",
                {"btn_version_1", "btn_version_2", "char_Name", "btn_name", "btn_next", "btn_end", "btn_skip"});
 

@@ -5,7 +5,6 @@
 #include "menus/screen_mode_story.h"
 #include "platform/text_field.h"
 #include "records/account.h"
-#include "shell/addresses.h"
 #include "shell/hot_spots.h"
 #include "shell/messages.h"
 
@@ -16,8 +15,6 @@ popup_Story_Save::popup_Story_Save(gameObj_Screen& owner, bool isLeaving)
 void popup_Story_Save::init() {
     screen_Popup::init();
     myBG->get_Clip("actual/btn_no").visible = myBG->get_Text("actual/hint").visible = !leavesStory;
-    if (!get_Addresses().home.empty())
-        myBG->get_Text("actual/hint").text = "Is the disk full? You can also save later, on every map.";
     for (const char* choice : {"actual/btn_back", "actual/btn_leave"})
         myBG->get_Clip(choice).visible = leavesStory;
     save();
@@ -25,6 +22,30 @@ void popup_Story_Save::init() {
 
 void popup_Story_Save::show(outcome which) {
     myBG->get_Clip("actual").stop_At(which);
+}
+
+void popup_Story_Save::show_Trouble(outcome which, const std::string& cause) {
+    static constexpr struct {
+        const char* cause;
+        const char* fault;
+        const char* advice;
+    } troubles[] = {
+        {"full", "Not saved: the disk is full",
+         "Make some room, then try again.\nWhat is new is lost when you leave the story."},
+        {"closed", "Not saved: the folder is closed",
+         "Let the game write there, then try again.\nWhat is new is lost when you leave the story."},
+        {"damaged", "Not saved: your saves are damaged",
+         "The game cannot read them any more, and\nwhat is new is lost when you leave the story."},
+        {"silent", "The service cannot be reached",
+         "All that is new is still here,\nbut it is lost when you leave the story."},
+        {"", "That was not saved", "All that is new is still here,\nbut it is lost when you leave the story."},
+    };
+    const auto* shown = std::begin(troubles);
+    while (*shown->cause && shown->cause != cause)
+        ++shown;
+    myBG->get_Text("actual/faultTF").text = shown->fault;
+    myBG->get_Text("actual/adviceTF").text = shown->advice;
+    show(which);
 }
 
 popup_Story_Save::outcome popup_Story_Save::get_Shown() const {
@@ -52,9 +73,9 @@ void popup_Story_Save::run_Screen() {
     if (now == service_request::state::answered)
         got_Reply();
     else if (now == service_request::state::faulty)
-        show(TRY_AGAIN);
+        show_Trouble(TRY_AGAIN);
     else if (now == service_request::state::failed)
-        show(UNREACHED);
+        show_Trouble(UNREACHED, "silent");
 }
 
 void popup_Story_Save::got_Reply() {
@@ -63,8 +84,10 @@ void popup_Story_Save::got_Reply() {
         show(SAVED);
     } else if (loader.is_Failure() && loader.get("Reason") == "hacking") {
         send_Hacked(*this);
+    } else if (loader.get("Reason") == "NotFound") {
+        show(MOVED_ON);
     } else {
-        show(loader.get("Reason") == "NotFound" ? MOVED_ON : TRY_AGAIN);
+        show_Trouble(TRY_AGAIN, loader.get("Cause"));
     }
 }
 

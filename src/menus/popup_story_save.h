@@ -28,6 +28,8 @@ private:
     /// The frames of the dialog.
     enum outcome : int { SAVING = 1, TRY_AGAIN, SAVED, MOVED_ON, UNREACHED };
     void show(outcome which);
+    /// Says why nothing was saved, by the cause that the service gives.
+    void show_Trouble(outcome which, const std::string& cause = "");
     outcome get_Shown() const;
     void save();
     void send_Changes();

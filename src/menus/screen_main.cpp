@@ -68,6 +68,7 @@ void screen_Main::mouse_Up_Screen(const mouse_event& event) {
         {"hs_blog", &screen_Main::open_Community_Page},
         {"hs_gift", &screen_Main::open_Gift_Page},
         {"hs_forgot", &screen_Main::open_Password_Page},
+        {"hs_anew", &screen_Main::begin_Anew},
     };
     if (take_Press())
         click_Hot_Spots(*this, *myBG, event, spots);
@@ -79,12 +80,8 @@ void screen_Main::show_Login() {
     isNewHere = isNewHere || !last;
     myBG->get_Clip("hs_login").stop_At(isNewHere ? "second" : "first");
     myBG->get_Clip("hs_register").stop_At(isNewHere ? "first" : "second");
-    if (const std::string& home = get_Addresses().home; !home.empty()) {
+    if (!get_Addresses().home.empty())
         myBG->get_Text("purpose").text = "It only keeps your stories, and stays on this computer.";
-        myBG->get_Text("silentTF").text = "Your saves cannot be opened";
-        myBG->get_Text("reasonTF").text =
-            "Is the disk full? If not, they are damaged: move saves.db out of " + home + " to begin anew.";
-    }
     if (!last)
         return;
     myBG->get_Text("emailTF").text = *last;
@@ -151,6 +148,10 @@ void screen_Main::send_Request(const std::string& action) {
     get_Services().settings->set("Email", email);
     get_Services().settings->flush();
     get_Services().credentials->keep_Password(get_Lock(email), password);
+    ask(action);
+}
+
+void screen_Main::ask(const std::string& action) {
     myBG->stop_At("loadAccount");
     loader.send(utilities::SERVER_URL, action, email, password);
 }
@@ -169,7 +170,7 @@ void screen_Main::run_Screen() {
         break;
     case service_request::state::faulty:
     case service_request::state::failed:
-        myBG->stop_At("errorCapacity");
+        show_Trouble("");
         break;
     default:
         break;
@@ -183,29 +184,74 @@ void screen_Main::read_Reply() {
         change_Screen(*this, std::make_unique<screen_Mode>(myParent));
         return;
     }
-    static constexpr struct {
-        const char* reason;
-        const char* label;
-    } refusals[] = {
-        {"DatabaseConnection", "errorDatabase"}, {"oldVersion", "errorVersion"},
-        {"NotFound", "errorNotFound"},           {"taken", "errorTaken"},
-        {"maintenance", "errorMaintenance"},
-    };
     if (loader.get("Reason") == "taken")
         isNewHere = false;
-    // Whatever else comes back is no answer to what was asked.
-    const char* label = "errorCapacity";
-    for (const auto& refusal : refusals) {
-        if (loader.is_Failure() && loader.get("Reason") == refusal.reason)
-            label = refusal.label;
-    }
     int wait = 0;
-    if (loader.is_Failure() && loader.get("Reason") == "maintenance" &&
-        read_Whole_Number(loader.get("Wait"), 1, 24 * 60 * 60, wait)) {
-        label = "errorTries";
-        ticksToWait = wait * stage::ticksPerSecond;
-    }
-    myBG->stop_At(label);
+    const bool hasToWait =
+        loader.get("Reason") == "maintenance" && read_Whole_Number(loader.get("Wait"), 1, 24 * 60 * 60, wait);
+    ticksToWait = wait * stage::ticksPerSecond;
+    show_Trouble(loader.is_Failure() ? loader.get("Reason") : "", hasToWait ? "guesses" : loader.get("Cause"));
+}
+
+namespace {
+
+struct trouble {
+    const char* reason;
+    const char* cause;
+    const char* label;
+    const char* fault;
+    const char* advice;
+};
+
+/// The first row that fits counts, and one without a cause fits any. FOLDER stands for that of the saves.
+constexpr trouble troubles[] = {
+    {"DatabaseConnection", "full", "errorDatabase", "The disk is full",
+     "Your stories need a little room.\nDelete something else, then try again."},
+    {"DatabaseConnection", "closed", "errorDatabase", "Your saves cannot be written",
+     "The game may not write into FOLDER. Allow it, then try again."},
+    {"DatabaseConnection", "damaged", "errorDamaged", "Your saves are damaged",
+     "The game cannot read them any more.\nIt can put them aside and begin without them.\nNothing is deleted."},
+    {"DatabaseConnection", "newer", "errorVersion", "This game is too old",
+     "Your saves come from a newer version.\nGet it, and your progress will be there."},
+    {"DatabaseConnection", "", "errorDatabase", "The records cannot be opened",
+     "The service has trouble with its books.\nPlease try again in a little while."},
+    {"oldVersion", "", "errorVersion", "This game is too old",
+     "A newer version is out.\nGet it, and your progress will be there."},
+    {"NotFound", "", "errorNotFound", "No such account",
+     "Check the e-mail address and the password,\nor make a new account with them."},
+    {"taken", "", "errorTaken", "This e-mail already has an account",
+     "Sign in with its password,\nor use another address."},
+    {"short", "", "errorShort", "This password is too short", "Others could guess it.\nTake eight letters or more."},
+    {"maintenance", "guesses", "errorTries", "Too many wrong tries", ""},
+    {"maintenance", "", "errorMaintenance", "Closed for cleaning",
+     "The service is being looked after.\nIt opens again soon."},
+};
+constexpr trouble silence = {"", "", "errorCapacity", "Nobody answers",
+                             "Check your connection to the network,\nor try again in a moment."};
+constexpr trouble silenceAtHome = {"", "", "errorCapacity", "Your saves do not answer",
+                                   "Close every other window of the game,\nthen try again."};
+
+} // namespace
+
+void screen_Main::show_Trouble(const std::string& reason, const std::string& cause) {
+    const std::string& home = get_Addresses().home;
+    const trouble* shown = std::ranges::find_if(
+        troubles, [&](const trouble& one) { return one.reason == reason && (*one.cause == 0 || one.cause == cause); });
+    // Whatever else comes back is no answer to what was asked.
+    if (shown == std::end(troubles))
+        shown = home.empty() ? &silence : &silenceAtHome;
+    std::string advice = shown->advice;
+    if (const std::size_t place = advice.find("FOLDER"); place != std::string::npos)
+        advice.replace(place, 6, home);
+    myBG->stop_At(shown->label);
+    myBG->get_Text("faultTF").text = shown->fault;
+    myBG->get_Text("adviceTF").text = advice;
+}
+
+/// The player has shown who they want to be, and goes on as that.
+void screen_Main::begin_Anew() {
+    get_Services().put_Saves_Aside();
+    ask("createAccount");
 }
 
 void screen_Main::show_Wait() {
@@ -213,8 +259,9 @@ void screen_Main::show_Wait() {
         return;
     ticksToWait = std::max(0, ticksToWait - 1);
     const int seconds = (ticksToWait + stage::ticksPerSecond - 1) / stage::ticksPerSecond;
-    myBG->get_Text("waitTF").text = seconds == 0 ? "You can try again now."
-                                    : seconds == 1
-                                        ? "The next try is heard in a second."
-                                        : "The next try is heard in " + std::to_string(seconds) + " seconds.";
+    myBG->get_Text("adviceTF").text =
+        "Somebody might be guessing your password.\n" +
+        (seconds == 0   ? "You can try again now."
+         : seconds == 1 ? "The next try is heard in a second."
+                        : "The next try is heard in " + std::to_string(seconds) + " seconds.");
 }

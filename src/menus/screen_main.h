@@ -34,7 +34,11 @@ private:
     void log_In() { send_Request("loadAccount"); }
     void register_Account() { send_Request("createAccount"); }
     void send_Request(const std::string& action);
+    void ask(const std::string& action);
     void read_Reply();
+    /// Says why nobody got in: by the reason of the service, and the cause behind it.
+    void show_Trouble(const std::string& reason, const std::string& cause = "");
+    void begin_Anew();
     void take_Kept_Password();
     void show_Wait();
 

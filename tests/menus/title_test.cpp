@@ -19,6 +19,8 @@ struct title_screens : menu_game {
 TEST_F(title_screens, every_answer_shows_its_frame_and_can_be_left) {
     const std::pair<const char*, const char*> cases[] = {
         {"Result=Failure&Reason=DatabaseConnection", "errorDatabase"},
+        {"Result=Failure&Reason=DatabaseConnection&Cause=full", "errorDatabase"},
+        {"Result=Failure&Reason=DatabaseConnection&Cause=damaged", "errorDamaged"},
         {"Result=Failure&Reason=oldVersion", "errorVersion"},
         {"Result=Failure&Reason=NotFound", "errorNotFound"},
         {"Result=Failure&Reason=taken", "errorTaken"},
@@ -50,6 +52,18 @@ TEST_F(title_screens, the_account_takes_what_was_sent) {
     EXPECT_EQ(get_Front_Name(), "bg_mode");
     EXPECT_EQ(account::playerAccount->myEmail, "ada@home.example");
     EXPECT_EQ(account::playerAccount->myId, "417");
+}
+
+TEST_F(title_screens, whoever_has_damaged_saves_begins_without_them) {
+    bool isAside = false;
+    get_Services().put_Saves_Aside = [&] { isAside = true; };
+    send_Login();
+    answer("Result=Failure&Reason=DatabaseConnection&Cause=damaged");
+    EXPECT_FALSE(isAside);
+    ASSERT_TRUE(click("hs_anew"));
+    EXPECT_TRUE(isAside);
+    EXPECT_THAT(web->sent.back(), Contains(Pair("Action", "createAccount")));
+    EXPECT_THAT(web->sent.back(), Contains(Pair("Pass", "sweets & more")));
 }
 
 TEST_F(title_screens, a_late_answer_counts_and_none_at_all_says_so) {
