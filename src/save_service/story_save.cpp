@@ -122,13 +122,13 @@ bool story_save::read_Info(const form_values& info) {
     return true;
 }
 
-bool story_save::read_Pairs(const std::string& block, std::vector<std::pair<int, int>>& pairs) {
+bool story_save::read_Pairs(const std::string& block, std::map<int, int>& pairs) {
     dataExtracter read(block);
     read.open_Block();
     for (int left = read.get_Count(); left > 0 && read.is_Good(); --left) {
         const int key = read.get_Next_Value();
-        const int value = read.get_Next_Value();
-        pairs.emplace_back(key, value);
+        // The last word counts: each is stored once, however often it is told.
+        pairs[key] = read.get_Next_Value();
     }
     return read.is_Closed();
 }

@@ -4,6 +4,7 @@
 #include "records/profile_story.h"
 #include "records/saved_critter.h"
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -37,8 +38,8 @@ struct story_save {
     std::optional<int> money;
     /// Highest level attempted and completed.
     std::optional<std::pair<int, int>> progress;
-    std::vector<std::pair<int, int>> extraValues;
-    std::vector<std::pair<int, int>> items;
+    std::map<int, int> extraValues;
+    std::map<int, int> items;
     std::vector<critter_change> critters;
 
     /// Reads the fields of a request. False with the reason for the player's game when anything in it cannot be true.
@@ -46,6 +47,6 @@ struct story_save {
 
 private:
     bool read_Info(const form_values& info);
-    bool read_Pairs(const std::string& block, std::vector<std::pair<int, int>>& pairs);
+    bool read_Pairs(const std::string& block, std::map<int, int>& pairs);
     bool read_Critters(const std::string& block, const form_values& info);
 };

@@ -279,6 +279,21 @@ TEST_F(requests, an_account_has_room_for_ten_thousand_critters_but_not_for_every
     EXPECT_EQ(stored.number(0), 20000) << "nothing of a refused save stays";
 }
 
+TEST_F(requests, the_last_room_on_the_disk_is_for_those_who_play_already) {
+    constexpr int all = 1 << 30; // MB, more than any disk has
+    save_service tight(open_Saves(folder.path), {.data = folder.path, .room = all});
+    neighbour player(tight, "ada@home.example");
+    profile_story& story = begin(1);
+    EXPECT_EQ(save(player, story), "");
+    while (story.critterList.size() < 1000)
+        add_Critter(story);
+    EXPECT_EQ(save(player, story), "maintenance");
+    neighbour newcomer(tight, "bo@home.example", "sweets & more");
+    EXPECT_EQ(newcomer.ask_Reason("createAccount"), "maintenance");
+    newcomer.myPass = "sweets";
+    EXPECT_EQ(newcomer.ask_Reason("createAccount"), "short") << "everybody can reach this service, and guess";
+}
+
 TEST_F(requests, an_answer_counts_until_it_has_been_sent) {
     const std::string body = "Action=loadStory&Email=ada@home.example&Pass=sweets&ver=60";
     std::vector<save_service::question> unread(5);
