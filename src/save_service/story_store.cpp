@@ -309,8 +309,8 @@ bool story_store::store_Entry(int story, int saveID, change_code code, const pro
         if (one.code != code || !one.column)
             continue;
         const char* const set = get_Update(one.column);
-        const int changed = one.text ? data.run(set, who.*one.text, saveID, story)
-                                     : data.run(set, who.*one.number, saveID, story);
+        const int changed =
+            one.text ? data.run(set, who.*one.text, saveID, story) : data.run(set, who.*one.number, saveID, story);
         if (changed != 1)
             return false;
     }
