@@ -14,7 +14,7 @@ public:
     /// just begun is not doubled: in a crowd that would only be louder.
     std::shared_ptr<sound_channel> play(const std::shared_ptr<const sound_file>& what, int loops, double volume,
                                         double start, double speed = 1);
-    /// Everything fades out within a moment.
+    /// Everything fades out: music within a moment, what plays once a little later.
     void stop_All();
 
     /// The next moment, two sides side by side, 1 being full volume. Louder sums are bent, never cut.

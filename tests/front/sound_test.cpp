@@ -73,6 +73,39 @@ TEST(sound_mixer, lets_the_music_be_heard_in_the_fullest_wave) {
     EXPECT_LT(effects.loudness, music.loudness * 2) << "six decibels at most";
 }
 
+TEST(sound_mixer, pushes_no_rare_sound_down_in_a_crowd) {
+    const auto listen_To = [](bool isCrowded, bool hasJingle) {
+        sound_mixer mixer;
+        std::vector<float> moment(sound_file::rate / 15 * sound_file::sides);
+        for (int blow = 0; blow < 4 && isCrowded; ++blow) {
+            mixer.play(read("superEffectiveSound"), 0, 0.3, 0);
+            mixer.play(read("faintSound"), 0, 0.3, 0);
+            mixer.mix(moment);
+        }
+        if (hasJingle)
+            mixer.play(read("candyTakenSound"), 0, 0.3, 0);
+        mixer.mix(moment);
+        return moment;
+    };
+    const std::vector<float> all = listen_To(true, true), crowd = listen_To(true, false),
+                             alone = listen_To(false, true);
+    for (std::size_t i = 0; i < all.size(); ++i)
+        ASSERT_NEAR(all[i] - crowd[i], alone[i], 1e-5) << i;
+}
+
+TEST(sound_mixer, lets_a_jingle_ring_out) {
+    sound_mixer mixer;
+    std::vector<float> moment(sound_file::rate / 5 * sound_file::sides);
+    mixer.play(read("caughtSound"), 0, 1, 0);
+    mixer.mix(moment);
+    mixer.stop_All();
+    mixer.mix(moment);
+    EXPECT_GT(mixer.get_Peak(), 0.1) << "its last note comes after a quarter of a second";
+    for (int i = 0; i < 4; ++i)
+        mixer.mix(moment);
+    EXPECT_EQ(mixer.get_Peak(), 0);
+}
+
 TEST(sound_mixer, begins_and_ends_without_a_click) {
     sound_mixer mixer;
     const auto music = mixer.play(read("music_intro"), 10, 1, 20000);
