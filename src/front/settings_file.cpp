@@ -5,6 +5,7 @@
 
 #include <cerrno>
 #include <charconv>
+#include <cmath>
 #include <cstdlib>
 #include <cstring>
 #include <fstream>
@@ -50,7 +51,7 @@ std::optional<settings_store::value> read_Value(const std::string& kind, const s
     if (kind == "text")
         return unwrap(written);
     if (kind == "number") {
-        if (const std::optional<double> number = to_Exact<double>(written))
+        if (const std::optional<double> number = to_Exact<double>(written); number && std::isfinite(*number))
             return *number;
     }
     return {};

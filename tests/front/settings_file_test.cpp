@@ -33,9 +33,10 @@ TEST_F(settings_files, keeps_every_kind_of_value) {
 
 TEST_F(settings_files, goes_on_with_what_makes_sense) {
     std::filesystem::create_directories(file.parent_path());
-    std::ofstream(file) << "MusicVolume\tnumber\tloud\nnonsense\nEffectVolume\tnumber\t0.5\n";
+    std::ofstream(file) << "MusicVolume\tnumber\tloud\nTempo\tnumber\tnan\nnonsense\nEffectVolume\tnumber\t0.5\n";
     settings_file broken(file);
     EXPECT_EQ(broken.get("MusicVolume"), std::nullopt);
+    EXPECT_EQ(broken.get("Tempo"), std::nullopt);
     EXPECT_EQ(broken.get("EffectVolume"), settings_store::value(0.5));
 }
 
