@@ -8,6 +8,8 @@
 #include <chrono>
 #include <cmath>
 #include <cstring>
+#include <functional>
+#include <utility>
 
 namespace {
 
@@ -56,7 +58,7 @@ matrix round_Coarsely(const matrix& m, double reach) {
 
 } // namespace
 
-sprites::sprites(SDL_Renderer* onto, bool waits) : renderer(onto), isPatient(waits) {
+sprites::sprites(SDL_Renderer* onto, rgb ground, bool waits) : renderer(onto), screen(onto, ground), isPatient(waits) {
     SDL_RendererInfo info{};
     turnsSlowly = SDL_GetRendererInfo(onto, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE) != 0;
 }
@@ -64,28 +66,47 @@ sprites::sprites(SDL_Renderer* onto, bool waits) : renderer(onto), isPatient(wai
 void sprites::start(double scale) {
     ++frame;
     spent = {};
-    steps.clear();
-    const SDL_Rect before = window;
-    const double scaleBefore = stageScale;
+    hasLateOne = false;
     stageScale = scale;
-    SDL_RenderGetViewport(renderer, &window);
-    isFresh = isFresh || before.w != window.w || before.h != window.h || scaleBefore != scale;
-    window.x = window.y = 0;
+    screen.start();
     if (frame % 64 == 0)
         forget_Unused();
 }
 
 void sprites::forget_Unused() {
+    // Large pictures take long to draw: the last ones stay for the way back to their screen, as far as there is room.
+    constexpr std::size_t room = 64 << 20;
+    std::vector<const sprite*> large;
+    for (const auto& [what, looks] : known) {
+        for (const auto& one : looks.all) {
+            if (one->pieces.count_Pixels() >= mostKept)
+                large.push_back(one.get());
+        }
+    }
+    std::ranges::sort(large, std::greater(), &sprite::lastUse);
+    std::size_t taken = 0;
+    const auto end = std::ranges::find_if(
+        large, [&taken](const sprite* one) { return (taken += one->pieces.count_Pixels()) > room; });
+    large.erase(end, large.end());
+    std::ranges::sort(large);
+
     const auto is_Old = [this](std::uint32_t use) { return frame - use > 600; };
     const auto clear = [&](auto& families) {
         for (auto& entry : families)
-            std::erase_if(entry.second.all, [&](const auto& one) { return is_Old(one->lastUse); });
-        std::erase_if(families, [&](const auto& entry) { return is_Old(entry.second.lastUse); });
+            std::erase_if(entry.second.all, [&](const auto& one) {
+                return is_Old(one->lastUse) && !std::ranges::binary_search(large, one.get());
+            });
+        std::erase_if(families,
+                      [&](const auto& entry) { return is_Old(entry.second.lastUse) && entry.second.all.empty(); });
     };
     clear(known);
     clear(writings);
     if (frame % 1024 == 0)
         pictures.forget_Unused();
+}
+
+bool sprites::is_Late() const {
+    return !isPatient && spent > budget;
 }
 
 bool sprites::is_Drawn(const picture& what) const {
@@ -95,7 +116,8 @@ bool sprites::is_Drawn(const picture& what) const {
 }
 
 void sprites::show(const std::shared_ptr<const picture>& what, const manner& how) {
-    if (!isPatient && spent > budget && !is_Drawn(*what)) {
+    // One new picture always gets its turn: what turns or fades may need all the time, frame after frame.
+    if (is_Late() && !is_Drawn(*what) && std::exchange(hasLateOne, true)) {
         auto page = what->pageBefore.lock();
         const bool isPage = page != nullptr;
         while (page && page != what && !is_Drawn(*page))
@@ -241,7 +263,7 @@ void sprites::show(family& looks, const manner& how, const maker& draw) {
     }
     const bool isLarge = looks.what && is_Large(*looks.what, place);
     // What does not fit into this frame is sharpened in the next ones.
-    const bool isLate = !isPatient && spent > budget;
+    const bool isLate = is_Late();
     if (how.moves) {
         if (!near || (!isLarge && !isLate && get_Scale(near->seen, looks.steps) < 0.6 * get_Size(place)))
             near = &make_For_Motion(looks, wanted, draw);
@@ -345,160 +367,22 @@ sprites::sprite& sprites::make_Turned(family& looks, const look& wanted, const m
     // Also a large one: drawn anew for each turn it would hold up every picture.
     if (base->drawn.pixels.empty())
         base->drawn = draw(uprightSize);
-    const matrix back = to_Matrix(upright.a, 0, 0, upright.d, looks.steps).inverse();
-    raster source = base->drawn;
-    return make(looks, wanted, [&](const matrix& turned) { return redraw(source, back.inside(turned)); });
+    const matrix back = uprightSize.inverse();
+    return make(looks, wanted, [&](const matrix& turned) { return redraw(base->drawn, back.inside(turned)); });
 }
 
 void sprites::fill(sprite& made, raster drawn) const {
     if (made.seen.is_Plain() && drawn.pixels.size() < mostKept)
         made.drawn = drawn;
     made.pieces = tiles(renderer, std::move(drawn));
-    made.number = ++this->made;
 }
 
-void sprites::copy(const sprite& what, const manner& how) const {
-    SDL_Rect box = what.pieces.get_Box();
-    const int x = static_cast<int>(std::lround(how.place.tx)), y = static_cast<int>(std::lround(how.place.ty));
-    box.x += x;
-    box.y += y;
-    if (SDL_HasIntersection(&box, &window))
-        steps.push_back({what.number, {1, 0, 0, 1, 1.0 * x, 1.0 * y}, how.alpha, false, box, &what.pieces});
+void sprites::copy(const sprite& what, const manner& how) {
+    screen.copy(what.pieces, static_cast<int>(std::lround(how.place.tx)), static_cast<int>(std::lround(how.place.ty)),
+                how.alpha);
 }
 
-void sprites::stretch(const sprite& what, const manner& how, double grain) const {
-    const matrix drawn = to_Matrix(what.seen.a, what.seen.b, what.seen.c, what.seen.d, grain);
-    const matrix place = drawn.inverse().inside(how.place);
-    const SDL_Rect from = what.pieces.get_Box();
-    const rect to = place.apply(rect{1.0 * from.x, 1.0 * from.y, 1.0 * from.w, 1.0 * from.h});
-    const int left = static_cast<int>(std::floor(to.x)) - 1, top = static_cast<int>(std::floor(to.y)) - 1;
-    const SDL_Rect box{left, top, static_cast<int>(std::ceil(to.right())) + 1 - left,
-                       static_cast<int>(std::ceil(to.bottom())) + 1 - top};
-    if (SDL_HasIntersection(&box, &window))
-        steps.push_back({what.number, place, how.alpha, true, box, &what.pieces});
-}
-
-void sprites::show_Line(const SDL_Rect& line, rgb colour) {
-    steps.push_back({0, {}, 1, false, line, nullptr, colour});
-}
-
-void sprites::lay(const step& one) const {
-    if (!one.pieces) {
-        SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_NONE);
-        SDL_SetRenderDrawColor(renderer, static_cast<Uint8>(one.colour >> 16), static_cast<Uint8>(one.colour >> 8),
-                               static_cast<Uint8>(one.colour), 255);
-        SDL_RenderFillRect(renderer, &one.box);
-    } else if (one.isStretched) {
-        one.pieces->stretch(renderer, one.place, one.alpha, window);
-    } else {
-        one.pieces->copy(renderer, static_cast<int>(one.place.tx), static_cast<int>(one.place.ty), one.alpha, window);
-    }
-}
-
-/// The picture of before stays on the screen. Only the cells that something has entered, left or changed in are laid anew.
-bool sprites::finish() {
-    constexpr int across = 16, down = 10;
-    std::array<std::array<bool, across>, down> changed{};
-    const auto cells = [&](const SDL_Rect& box, auto act) {
-        SDL_Rect seen;
-        if (!SDL_IntersectRect(&box, &window, &seen))
-            return;
-        for (int y = seen.y * down / window.h; y <= std::min(down - 1, (seen.y + seen.h - 1) * down / window.h); ++y)
-            for (int x = seen.x * across / window.w;
-                 x <= std::min(across - 1, (seen.x + seen.w - 1) * across / window.w); ++x)
-                act(changed[static_cast<std::size_t>(y)][static_cast<std::size_t>(x)]);
-    };
-    const auto mark = [&](const step& one) { cells(one.box, [](bool& cell) { cell = true; }); };
-    bool isAnything = !turnsSlowly || isPatient || isFresh;
-    if (isAnything) {
-        for (auto& row : changed)
-            row.fill(true);
-    } else {
-        // Both lists run in the same order: what has no partner further on has come or gone.
-        std::size_t old = 0;
-        for (const step& one : steps) {
-            std::size_t found = old;
-            constexpr std::size_t reach = 64;
-            const std::size_t end = std::min(stepsBefore.size(), old + reach);
-            while (found < end && !(stepsBefore[found] == one))
-                ++found;
-            if (found == end) {
-                mark(one);
-                isAnything = true;
-                continue;
-            }
-            for (; old < found; ++old) {
-                mark(stepsBefore[old]);
-                isAnything = true;
-            }
-            ++old;
-        }
-        for (; old < stepsBefore.size(); ++old) {
-            mark(stepsBefore[old]);
-            isAnything = true;
-        }
-    }
-    if (isAnything) {
-        // A stretched picture that is cut differently would be off by a pixel: it is laid whole.
-        for (bool grows = !isFresh; grows;) {
-            grows = false;
-            for (const step& one : steps) {
-                if (!one.isStretched)
-                    continue;
-                bool touched = false, whole = true;
-                cells(one.box, [&](bool& cell) { touched = touched || cell; whole = whole && cell; });
-                if (touched && !whole) {
-                    mark(one);
-                    grows = true;
-                }
-            }
-        }
-        // Many small parts cost more than one large one.
-        std::ptrdiff_t busy = 0;
-        for (const auto& row : changed)
-            busy += std::ranges::count(row, true);
-        if (busy > across * down / 2) {
-            for (auto& row : changed)
-                row.fill(true);
-        }
-        for (int y = 0; y < down; ++y) {
-            for (int x = 0; x < across; ++x) {
-                if (!changed[static_cast<std::size_t>(y)][static_cast<std::size_t>(x)])
-                    continue;
-                // As many cells of the row and of equal rows below as lie together.
-                int right = x;
-                while (right < across && changed[static_cast<std::size_t>(y)][static_cast<std::size_t>(right)])
-                    ++right;
-                int bottom = y + 1;
-                const auto is_Full = [&](int row) {
-                    for (int i = x; i < right; ++i)
-                        if (!changed[static_cast<std::size_t>(row)][static_cast<std::size_t>(i)])
-                            return false;
-                    return true;
-                };
-                while (bottom < down && is_Full(bottom))
-                    ++bottom;
-                for (int row = y; row < bottom; ++row)
-                    for (int i = x; i < right; ++i)
-                        changed[static_cast<std::size_t>(row)][static_cast<std::size_t>(i)] = false;
-                const auto edge = [](int cell, int all, int size) { return (cell * size + all - 1) / all; };
-                SDL_Rect part{edge(x, across, window.w), edge(y, down, window.h), 0, 0};
-                part.w = edge(right, across, window.w) - part.x;
-                part.h = edge(bottom, down, window.h) - part.y;
-                SDL_RenderSetClipRect(renderer, &part);
-                SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_NONE);
-                SDL_SetRenderDrawColor(renderer, static_cast<Uint8>(ground >> 16), static_cast<Uint8>(ground >> 8),
-                                       static_cast<Uint8>(ground), 255);
-                SDL_RenderFillRect(renderer, &part);
-                for (const step& one : steps) {
-                    if (SDL_HasIntersection(&one.box, &part))
-                        lay(one);
-                }
-            }
-        }
-        SDL_RenderSetClipRect(renderer, nullptr);
-    }
-    std::swap(steps, stepsBefore);
-    isFresh = false;
-    return isAnything;
+void sprites::stretch(const sprite& what, const manner& how, double steps) {
+    const matrix drawn = to_Matrix(what.seen.a, what.seen.b, what.seen.c, what.seen.d, steps);
+    screen.stretch(what.pieces, drawn.inverse().inside(how.place), how.alpha);
 }

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "front/canvas.h"
 #include "front/raster.h"
 #include "front/text_painter.h"
-#include "front/tiles.h"
 #include "platform/node.h"
 
 #include <chrono>
@@ -33,7 +33,7 @@ public:
     };
 
     /// With `waits`, every picture is exact at once, however long that takes; else large ones sharpen a little later.
-    sprites(SDL_Renderer* onto, bool waits);
+    sprites(SDL_Renderer* onto, rgb ground, bool waits);
 
     /// Begins a new picture; `scale` is the size of the stage in it.
     void start(double scale);
@@ -43,33 +43,9 @@ public:
     void expect(const std::shared_ptr<const picture>& what, const manner& how);
 
     text_painter& get_Texts() { return texts; }
-    /// Lays on the screen what has been shown since the start, as far as it has changed. False when nothing has.
-    bool finish();
-    void forget_Picture() { isFresh = true; }
-    /// What is seen where nothing lies.
-    rgb ground = 0x2A1440;
-    void show_Line(const SDL_Rect& line, rgb colour);
+    canvas& get_Canvas() { return screen; }
 
 private:
-    /// One thing laid on the screen.
-    struct step {
-        std::uint64_t sprite = 0;
-        matrix place;
-        double alpha = 1;
-        bool isStretched = false;
-        SDL_Rect box{};
-        const tiles* pieces = nullptr;
-        rgb colour = 0;
-        bool operator==(const step& o) const {
-            return sprite == o.sprite && alpha == o.alpha && isStretched == o.isStretched && colour == o.colour &&
-                   place.a == o.place.a && place.b == o.place.b && place.c == o.place.c && place.d == o.place.d &&
-                   place.tx == o.place.tx && place.ty == o.place.ty && SDL_RectEquals(&box, &o.box);
-        }
-    };
-    void lay(const step& one) const;
-    mutable std::vector<step> steps, stepsBefore;
-    mutable std::uint64_t made = 0;
-    bool isFresh = true;
     /// Size and turn in steps too small to notice, and the colours.
     struct look {
         // The colour first: that is where looks of the same thing differ most.
@@ -83,7 +59,6 @@ private:
         look seen;
         tiles pieces;
         std::uint32_t lastUse = 0;
-        std::uint64_t number = 0;
         /// Kept for small pictures, so that a new colour needs no new drawing.
         raster drawn;
         /// On its way from another thread.
@@ -117,20 +92,23 @@ private:
     sprite& make_Turned(family& known, const look& wanted, const maker& draw);
     void fill(sprite& made, raster drawn) const;
     void fill_If_Ready(sprite& made) const;
-    void copy(const sprite& what, const manner& how) const;
-    void stretch(const sprite& what, const manner& how, double steps) const;
+    void copy(const sprite& what, const manner& how);
+    void stretch(const sprite& what, const manner& how, double steps);
     void forget_Unused();
+    /// New pictures have taken their time in this frame.
+    bool is_Late() const;
 
     SDL_Renderer* renderer;
+    canvas screen;
     bool isPatient;
     bool turnsSlowly;
     rasteriser pictures;
     text_painter texts;
     std::unordered_map<const picture*, family> known;
     std::unordered_map<std::string, family> writings;
-    SDL_Rect window{};
     double stageScale = 1;
     /// On new pictures in this frame.
     std::chrono::steady_clock::duration spent{};
+    bool hasLateOne = false;
     std::uint32_t frame = 0;
 };

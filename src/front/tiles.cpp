@@ -47,7 +47,10 @@ Uint8 to_Byte(double alpha) {
 
 } // namespace
 
-tiles::tiles(SDL_Renderer* onto, raster drawn) : isOpaque(drawn.is_Opaque()) {
+tiles::tiles(SDL_Renderer* onto, raster drawn)
+    : whole{drawn.left, drawn.top, drawn.width, drawn.height}, isOpaque(drawn.is_Opaque()) {
+    static std::uint64_t made = 0;
+    number = ++made;
     divide_By_Alpha(drawn);
     for (int y = 0; y < drawn.height; y += largest) {
         for (int x = 0; x < drawn.width; x += largest) {
@@ -69,22 +72,17 @@ tiles::tiles(SDL_Renderer* onto, raster drawn) : isOpaque(drawn.is_Opaque()) {
     }
 }
 
-SDL_Rect tiles::get_Box() const {
-    SDL_Rect whole{};
-    for (const tile& one : all)
-        SDL_UnionRect(&whole, &one.box, &whole);
-    return whole;
-}
-
-void tiles::copy(SDL_Renderer* onto, int x, int y, double alpha, const SDL_Rect& window) const {
+void tiles::copy(SDL_Renderer* onto, int x, int y, double alpha, const SDL_Rect& part) const {
     const Uint8 shown = to_Byte(alpha);
     for (const tile& one : all) {
         const SDL_Rect place{one.box.x + x, one.box.y + y, one.box.w, one.box.h};
-        if (!SDL_HasIntersection(&place, &window))
+        SDL_Rect seen;
+        if (!SDL_IntersectRect(&place, &part, &seen))
             continue;
+        const SDL_Rect from{seen.x - place.x, seen.y - place.y, seen.w, seen.h};
         SDL_SetTextureAlphaMod(one.texture.get(), shown);
         SDL_SetTextureBlendMode(one.texture.get(), isOpaque && shown == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-        SDL_RenderCopy(onto, one.texture.get(), nullptr, &place);
+        SDL_RenderCopy(onto, one.texture.get(), &from, &seen);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "front/raster.h"
 #include "front/sdl_ptr.h"
 
+#include <cstdint>
 #include <vector>
 
 /// A picture as textures, ready to be laid on the screen. Graphics cards limit the size of a texture, so a large
@@ -13,11 +14,14 @@ public:
     tiles(SDL_Renderer* onto, raster drawn);
 
     bool is_Empty() const { return all.empty(); }
+    /// No other picture has ever had it.
+    std::uint64_t get_Number() const { return number; }
     /// What it covers, before it is placed.
-    SDL_Rect get_Box() const;
-    /// As large as it was drawn, with its origin on that pixel. `window` is what can be seen.
-    void copy(SDL_Renderer* onto, int x, int y, double alpha, const SDL_Rect& window) const;
-    /// In another size or turn.
+    const SDL_Rect& get_Box() const { return whole; }
+    std::size_t count_Pixels() const { return std::size_t(whole.w) * std::size_t(whole.h); }
+    /// As large as it was drawn, with its origin on that pixel, as far as it lies in that part of the window.
+    void copy(SDL_Renderer* onto, int x, int y, double alpha, const SDL_Rect& part) const;
+    /// In another size or turn. `window` is what can be seen.
     void stretch(SDL_Renderer* onto, const matrix& place, double alpha, const SDL_Rect& window) const;
 
 private:
@@ -27,5 +31,7 @@ private:
     };
 
     std::vector<tile> all;
+    std::uint64_t number = 0;
+    SDL_Rect whole{};
     bool isOpaque = false;
 };

@@ -66,7 +66,7 @@ matrix stage_view::find_Place(const node& what, bool& moves) const {
                              mix(from.scaleY, to.scaleY), mix(from.rotation, to.rotation));
 }
 
-bool stage_view::draw(const clip& root, const matrix& place, std::uint32_t tick, double part) {
+const std::vector<SDL_Rect>& stage_view::draw(const clip& root, const matrix& place, std::uint32_t tick, double part) {
     now = tick;
     between = part;
     pictures.start(place.a);
@@ -81,7 +81,7 @@ bool stage_view::draw(const clip& root, const matrix& place, std::uint32_t tick,
     scale = place.a;
     outer.how.moves = picturesAtScale < settled;
     draw_Node(root, outer);
-    return pictures.finish();
+    return pictures.get_Canvas().finish();
 }
 
 void stage_view::expect(const node& what, const passed& outer) {
@@ -144,5 +144,5 @@ void stage_view::draw_Caret(const text_field& what, const matrix& place) {
     const SDL_Rect line{static_cast<int>(std::lround(caret.x)), static_cast<int>(std::lround(caret.y)),
                         std::max(1, static_cast<int>(std::lround(caret.width))),
                         static_cast<int>(std::lround(caret.height))};
-    pictures.show_Line(line, what.style.colour);
+    pictures.get_Canvas().fill(line, what.style.colour);
 }

@@ -3,20 +3,22 @@
 #include "front/sprites.h"
 #include "platform/clip.h"
 
+#include <vector>
+
 /// Shows a display list with an SDL renderer.
 class stage_view {
 public:
-    /// With `waits`, every picture is exact at once; see `sprites`.
-    explicit stage_view(SDL_Renderer* onto, bool waits = false) : renderer(onto), pictures(onto, waits) {}
+    /// The ground is seen where nothing lies. With `waits`, every picture is exact at once; see `sprites`.
+    explicit stage_view(SDL_Renderer* onto, rgb ground = 0x2A1440, bool waits = false)
+        : pictures(onto, ground, waits) {}
 
     /// Draws one picture of the clip. `part` says how far the time between the last two ticks has run, from 0 to 1:
     /// what moves is shown that far between its two places.
-    /// False when nothing has changed since the last picture.
-    bool draw(const clip& root, const matrix& place, std::uint32_t tick, double part);
+    /// Says which parts have changed since the last picture.
+    const std::vector<SDL_Rect>& draw(const clip& root, const matrix& place, std::uint32_t tick, double part);
 
-    /// The next picture is laid whole: what was on the screen is gone.
-    void forget_Picture() { pictures.forget_Picture(); }
-    void set_Ground(rgb colour) { pictures.ground = colour; }
+    /// What was on the screen is gone: the next picture is laid whole.
+    void forget_Picture() { pictures.get_Canvas().forget(); }
 
     text_painter& get_Texts() { return pictures.get_Texts(); }
 
@@ -33,7 +35,6 @@ private:
     void draw_Caret(const text_field& what, const matrix& place);
     matrix find_Place(const node& what, bool& moves) const;
 
-    SDL_Renderer* renderer;
     sprites pictures;
     std::uint32_t now = 0;
     double between = 1;

@@ -17,6 +17,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include <sys/syscall.h>
 #include <sys/types.h>
@@ -150,6 +151,10 @@ private:
     void show_Pointer();
     void listen_For_Text();
     void draw(double part);
+    bool is_Seen() const {
+        return (SDL_GetWindowFlags(window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) == 0;
+    }
+    bool is_Resting() const;
 
     stage& shown;
     sdl_ptr<SDL_Window> window;
@@ -159,8 +164,10 @@ private:
     pointer_shape pointer = pointer_shape::arrow;
     /// Where the picture lies in the window, in pixels, with its proportions kept.
     SDL_Rect place{};
+    /// What the window has shown may be gone.
     bool isStale = true;
-    bool keepsPicture = false;
+    /// There is no graphics card.
+    bool isDrawnHere = false;
     /// Pixels for each of the window's own units: more than one on fine displays.
     double density = 1;
     /// The last save goes on without a window.
@@ -212,17 +219,16 @@ std::string game_window::make_Window() {
 std::string game_window::make_Renderer() {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    const bool isX = is_Shown_By("x11");
-    if (isX)
+    if (is_Shown_By("x11")) {
         survive_Refusals();
+        // Elsewhere, what the program has drawn reaches the window through the emulated card only.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    }
     constexpr Uint32 card = SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC;
     renderer.reset(SDL_CreateRenderer(window.get(), -1, card));
     if (renderer && !is_Card_Emulated(renderer.get()))
         return {};
     renderer.reset();
-    // Elsewhere, what the program has drawn reaches the window through the emulated card only.
-    if (isX)
-        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     renderer.reset(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_SOFTWARE));
     if (!renderer)
         renderer.reset(SDL_CreateRenderer(window.get(), -1, card));
@@ -324,19 +330,30 @@ void game_window::listen_For_Text() {
 }
 
 void game_window::draw(double part) {
-    // A graphics card forgets what it has shown, and a window what was covered.
-    if (isStale || !keepsPicture) {
-        // The borders beside the picture.
-        SDL_RenderSetViewport(renderer.get(), nullptr);
-        SDL_SetRenderDrawColor(renderer.get(), 0x2A, 0x14, 0x40, 255);
-        SDL_RenderClear(renderer.get());
+    if (isStale)
         view->forget_Picture();
-        isStale = false;
-    }
     SDL_RenderSetViewport(renderer.get(), &place);
     const double scale = 1.0 * place.w / stage::width;
-    if (view->draw(shown.root, {scale, 0, 0, scale, 0, 0}, shown.get_Tick(), part))
+    std::vector<SDL_Rect> changed = view->draw(shown.root, {scale, 0, 0, scale, 0, 0}, shown.get_Tick(), part);
+    if (changed.empty())
+        return;
+    if (isStale || !isDrawnHere) {
         SDL_RenderPresent(renderer.get());
+    } else {
+        // The library would hand over the whole window, also where nothing has changed.
+        SDL_RenderFlush(renderer.get());
+        for (SDL_Rect& one : changed) {
+            one.x += place.x;
+            one.y += place.y;
+        }
+        SDL_UpdateWindowSurfaceRects(window.get(), changed.data(), static_cast<int>(changed.size()));
+    }
+    isStale = false;
+}
+
+/// Nobody plays in a window that cannot be seen; but what has been asked of the services goes on, and so does the end.
+bool game_window::is_Resting() const {
+    return !is_Seen() && !isLeaving && !(get_Services().web && get_Services().web->is_Busy());
 }
 
 void game_window::run(bool once) {
@@ -344,7 +361,7 @@ void game_window::run(bool once) {
     SDL_GetRendererInfo(renderer.get(), &info);
     constexpr Uint32 card = SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC;
     const bool waits = (info.flags & card) == card;
-    keepsPicture = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
+    isDrawnHere = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
     const double length = 1.0 / stage::ticksPerSecond;
     const auto frequency = static_cast<double>(SDL_GetPerformanceFrequency());
     Uint64 last = SDL_GetPerformanceCounter();
@@ -356,10 +373,7 @@ void game_window::run(bool once) {
         due += static_cast<double>(now - last) / frequency;
         last = now;
         // After a hitch the game goes on where it was instead of hurrying after the clock.
-        due = std::min(due, 3 * length);
-        const bool isUnseen = (SDL_GetWindowFlags(window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
-        if (isUnseen && !isLeaving && !(get_Services().web && get_Services().web->is_Busy()))
-            due = 0;
+        due = is_Resting() ? 0 : std::min(due, 3 * length);
         while (due >= length) {
             due -= length;
             shown.tick();
@@ -367,8 +381,7 @@ void game_window::run(bool once) {
         }
         show_Pointer();
         listen_For_Text();
-        const bool isHidden = (SDL_GetWindowFlags(window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
-        if (!isHidden)
+        if (is_Seen())
             draw(due / length);
         if (once) {
             const auto time = std::chrono::steady_clock::now().time_since_epoch();
@@ -377,7 +390,7 @@ void game_window::run(bool once) {
         }
         // Some drivers promise to wait for the display and don't.
         const double used = static_cast<double>(SDL_GetPerformanceCounter() - now) / frequency;
-        if (isHidden || !waits || used < 0.003)
+        if (!waits || used < 0.003)
             SDL_Delay(static_cast<Uint32>(std::max(1.0, (1.0 / 60 - used) * 1000)));
     }
 }

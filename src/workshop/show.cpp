@@ -34,10 +34,7 @@ bool write_Shot(const clip& what, const rect& part, double scale, const std::str
         return false;
     }
     const sdl_ptr<SDL_Renderer> renderer(SDL_CreateSoftwareRenderer(picture.get()));
-    SDL_SetRenderDrawColor(renderer.get(), static_cast<Uint8>(ground >> 16), static_cast<Uint8>(ground >> 8),
-                           static_cast<Uint8>(ground), 255);
-    SDL_RenderClear(renderer.get());
-    stage_view view(renderer.get(), true);
+    stage_view view(renderer.get(), ground, true);
     view.draw(what, {scale, 0, 0, scale, -part.x * scale, -part.y * scale}, what.now.tick, 1);
     SDL_RenderFlush(renderer.get());
 

@@ -2,7 +2,9 @@
 #include "platform/drawing.h"
 #include "platform/svg_art.h"
 
+#include <random>
 #include <thread>
+#include <vector>
 
 #include <gtest/gtest.h>
 
@@ -16,33 +18,36 @@ std::shared_ptr<const picture> make_Box(const rect& box, rgb colour) {
     });
 }
 
-/// A stage of 100 x 60 drawn into memory.
+/// A stage drawn into memory, on white.
+struct screen {
+    screen(int width, int height, bool waits)
+        : surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888)),
+          renderer(SDL_CreateSoftwareRenderer(surface.get())), view(renderer.get(), 0xFFFFFF, waits) {}
+
+    /// The parts that it has laid anew.
+    std::vector<SDL_Rect> draw(const clip& root, std::uint32_t tick, double part) {
+        std::vector<SDL_Rect> changed = view.draw(root, {}, tick, part);
+        SDL_RenderFlush(renderer.get());
+        return changed;
+    }
+    std::vector<std::uint32_t> get_Pixels() const {
+        const auto* const first = static_cast<const std::uint32_t*>(surface->pixels);
+        return {first, first + surface->pitch / 4 * surface->h};
+    }
+
+    sdl_ptr<SDL_Surface> surface;
+    sdl_ptr<SDL_Renderer> renderer;
+    stage_view view;
+};
+
 class views : public testing::Test {
 protected:
-    views()
-        : surface(SDL_CreateRGBSurfaceWithFormat(0, 100, 60, 32, SDL_PIXELFORMAT_ARGB8888)),
-          renderer(SDL_CreateSoftwareRenderer(surface)), view(std::in_place, renderer) {
-        view->set_Ground(0xFFFFFF);
-    }
-    ~views() override {
-        view.reset();
-        SDL_DestroyRenderer(renderer);
-        SDL_FreeSurface(surface);
-    }
-    views(const views&) = delete;
-    views& operator=(const views&) = delete;
-
-    void draw(std::uint32_t tick = 1, double part = 1) {
-        view->draw(root, {}, tick, part);
-        SDL_RenderFlush(renderer);
-    }
+    void draw(std::uint32_t tick = 1, double part = 1) { shown.draw(root, tick, part); }
     rgb get_Pixel(int x, int y) const {
-        return static_cast<const std::uint32_t*>(surface->pixels)[y * surface->pitch / 4 + x] & 0xFFFFFF;
+        return static_cast<const std::uint32_t*>(shown.surface->pixels)[y * shown.surface->pitch / 4 + x] & 0xFFFFFF;
     }
 
-    SDL_Surface* surface;
-    SDL_Renderer* renderer;
-    std::optional<stage_view> view;
+    screen shown{100, 60, false};
     clip root;
 };
 
@@ -164,7 +169,53 @@ TEST(tiles, turn_pictures_as_large_as_the_window_without_a_graphics_card) {
     }
 }
 
-} // namespace
+TEST(canvas, shows_the_same_when_it_lays_only_what_has_changed) {
+    constexpr int width = 400, height = 300, walkers = 12, ticks = 150;
+    screen sparing(width, height, true), laidWhole(width, height, true);
+    clip root;
+    root.add_Child(std::make_unique<shape>(make_Box({0, 0, width, height - 20}, 0x8ECF63)));
+    std::vector<clip*> shown;
+    for (int i = 0; i < walkers; ++i) {
+        shown.push_back(&root.add_Child(std::make_unique<clip>()));
+        shown.back()->add_Child(std::make_unique<shape>(make_Box({-15, -10, 30.0 + 9 * i, 20}, 0x102030u * (i + 1u))));
+    }
+    std::minstd_rand chance(5);
+    const auto draw_Lot = [&chance](int from, int to) { return std::uniform_int_distribution(from, to)(chance); };
+    std::size_t spared = 0;
+    for (std::uint32_t tick = 1; tick <= ticks; ++tick) {
+        // Each time somebody goes, grows, turns, fades, comes or steps in front of the others.
+        clip& one = *shown[static_cast<std::size_t>(draw_Lot(0, walkers - 1))];
+        switch (draw_Lot(0, 6)) {
+        case 0:
+            one.scaleX = one.scaleY = draw_Lot(5, 30) / 10.0;
+            break;
+        case 1:
+            one.rotation = draw_Lot(0, 3) * 31;
+            break;
+        case 2:
+            one.alpha = draw_Lot(2, 10) / 10.0;
+            break;
+        case 3:
+            one.visible = !one.visible;
+            break;
+        case 4:
+            root.add_Child(one);
+            break;
+        default:
+            one.x = draw_Lot(-10, width);
+            one.y = draw_Lot(-10, height);
+        }
+        note_Places(root, tick);
+        for (const double part : {0.0, 0.4, 1.0}) {
+            const std::vector<SDL_Rect> changed = sparing.draw(root, tick, part);
+            laidWhole.view.forget_Picture();
+            laidWhole.draw(root, tick, part);
+            ASSERT_EQ(sparing.get_Pixels(), laidWhole.get_Pixels()) << "in tick " << tick << " at " << part;
+            spared += changed.empty();
+        }
+    }
+    EXPECT_GT(spared, ticks / 2);
+}
 
 TEST_F(views, draws_what_is_expected_beside_the_rest) {
     const rect whole{0, 0, 1000, 800};
@@ -187,3 +238,5 @@ TEST_F(views, draws_what_is_expected_beside_the_rest) {
     ASSERT_EQ(drawnBy.size(), 1U);
     EXPECT_NE(drawnBy[0], std::this_thread::get_id());
 }
+
+} // namespace
