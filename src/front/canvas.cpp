@@ -5,11 +5,6 @@
 
 namespace {
 
-bool is_Software(SDL_Renderer* renderer) {
-    SDL_RendererInfo info{};
-    return SDL_GetRendererInfo(renderer, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE) != 0;
-}
-
 void set_Colour(SDL_Renderer* renderer, rgb colour) {
     SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_NONE);
     SDL_SetRenderDrawColor(renderer, static_cast<Uint8>(colour >> 16), static_cast<Uint8>(colour >> 8),
@@ -87,7 +82,7 @@ private:
     std::vector<char> marked;
 };
 
-canvas::canvas(SDL_Renderer* onto, rgb colour) : renderer(onto), ground(colour), keepsPicture(is_Software(onto)) {}
+canvas::canvas(SDL_Renderer* onto, rgb colour) : renderer(onto), ground(colour), keepsPicture(!has_Card(onto)) {}
 
 void canvas::start() {
     const SDL_Rect before = window;
@@ -130,7 +125,7 @@ void canvas::fill(const SDL_Rect& box, rgb colour) {
 void canvas::mark_Changes(cells& changed) const {
     auto old = layersBefore.begin();
     for (const layer& one : layers) {
-        constexpr std::ptrdiff_t reach = 64;
+        constexpr std::ptrdiff_t reach = 12;
         const auto end = old + std::min(reach, layersBefore.end() - old);
         const auto same = std::find(old, end, one);
         if (same == end) {
@@ -155,23 +150,34 @@ void canvas::mark_Changes(cells& changed) const {
     }
 }
 
-void canvas::lay(const layer& one) const {
-    const auto touches = [&one](const SDL_Rect& part) { return SDL_HasIntersection(&one.box, &part) == SDL_TRUE; };
+/// The first layer that can be seen there: whatever lies under an opaque picture cannot.
+std::size_t canvas::find_Lowest(const SDL_Rect& part) const {
+    std::size_t lowest = layers.size();
+    while (lowest-- > 0) {
+        const layer& one = layers[lowest];
+        SDL_Rect both;
+        if (one.what && one.what->is_Opaque() && one.alpha == 1 && !one.isStretched &&
+            SDL_IntersectRect(&one.box, &part, &both) && SDL_RectEquals(&both, &part))
+            return lowest;
+    }
+    set_Colour(renderer, ground);
+    SDL_RenderFillRect(renderer, &part);
+    return 0;
+}
+
+void canvas::lay(const layer& one, const std::vector<SDL_Rect>& where) const {
     if (one.isStretched) {
-        if (std::ranges::any_of(parts, touches))
+        if (!where.empty())
             one.what->stretch(renderer, one.place, one.alpha, {0, 0, window.w, window.h});
         return;
     }
     if (!one.what)
         set_Colour(renderer, one.colour);
-    for (const SDL_Rect& part : parts) {
-        SDL_Rect seen;
-        if (!SDL_IntersectRect(&one.box, &part, &seen))
-            continue;
+    for (const SDL_Rect& part : where) {
         if (one.what)
             one.what->copy(renderer, static_cast<int>(one.place.tx), static_cast<int>(one.place.ty), one.alpha, part);
         else
-            SDL_RenderFillRect(renderer, &seen);
+            SDL_RenderFillRect(renderer, &part);
     }
 }
 
@@ -180,18 +186,27 @@ const std::vector<SDL_Rect>& canvas::finish() {
     parts.clear();
     if (isFresh || (!keepsPicture && layers != layersBefore)) {
         parts.push_back(whole);
-        set_Colour(renderer, ground);
         // Also what lies beside the viewport.
+        set_Colour(renderer, ground);
         SDL_RenderClear(renderer);
     } else if (keepsPicture) {
         cells changed(whole);
         mark_Changes(changed);
         changed.take(parts);
-        set_Colour(renderer, ground);
-        SDL_RenderFillRects(renderer, parts.data(), static_cast<int>(parts.size()));
     }
-    for (const layer& one : layers)
-        lay(one);
+    std::vector<std::size_t> lowest;
+    for (const SDL_Rect& part : parts)
+        lowest.push_back(find_Lowest(part));
+    std::vector<SDL_Rect> where;
+    for (std::size_t i = 0; i < layers.size() && !parts.empty(); ++i) {
+        where.clear();
+        for (std::size_t part = 0; part < parts.size(); ++part) {
+            SDL_Rect seen;
+            if (lowest[part] <= i && SDL_IntersectRect(&layers[i].box, &parts[part], &seen))
+                where.push_back(seen);
+        }
+        lay(layers[i], where);
+    }
     std::swap(layers, layersBefore);
     isFresh = false;
     return parts;

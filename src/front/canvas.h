@@ -43,7 +43,8 @@ private:
 
     void add(const layer& made);
     void mark_Changes(cells& changed) const;
-    void lay(const layer& one) const;
+    std::size_t find_Lowest(const SDL_Rect& part) const;
+    void lay(const layer& one, const std::vector<SDL_Rect>& where) const;
 
     SDL_Renderer* renderer;
     rgb ground;

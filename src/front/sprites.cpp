@@ -58,10 +58,8 @@ matrix round_Coarsely(const matrix& m, double reach) {
 
 } // namespace
 
-sprites::sprites(SDL_Renderer* onto, rgb ground, bool waits) : renderer(onto), screen(onto, ground), isPatient(waits) {
-    SDL_RendererInfo info{};
-    turnsSlowly = SDL_GetRendererInfo(onto, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE) != 0;
-}
+sprites::sprites(SDL_Renderer* onto, rgb ground, bool waits)
+    : renderer(onto), screen(onto, ground), isPatient(waits), turnsSlowly(!has_Card(onto)) {}
 
 void sprites::start(double scale) {
     ++frame;

@@ -47,19 +47,25 @@ Uint8 to_Byte(double alpha) {
 
 } // namespace
 
+bool has_Card(SDL_Renderer* renderer) {
+    SDL_RendererInfo info{};
+    return SDL_GetRendererInfo(renderer, &info) != 0 || (info.flags & SDL_RENDERER_SOFTWARE) == 0;
+}
+
 tiles::tiles(SDL_Renderer* onto, raster drawn)
-    : whole{drawn.left, drawn.top, drawn.width, drawn.height}, isOpaque(drawn.is_Opaque()) {
+    : whole{drawn.left, drawn.top, drawn.width, drawn.height}, isOpaque(drawn.is_Opaque()), hasCard(has_Card(onto)) {
     static std::uint64_t made = 0;
     number = ++made;
     divide_By_Alpha(drawn);
+    // Without alpha, SDL copies whole rows at once.
+    const SDL_PixelFormatEnum format = isOpaque && !hasCard ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888;
     for (int y = 0; y < drawn.height; y += largest) {
         for (int x = 0; x < drawn.width; x += largest) {
             const int width = std::min(largest, drawn.width - x);
             const int height = std::min(largest, drawn.height - y);
             tile one;
             one.box = {drawn.left + x, drawn.top + y, width, height};
-            one.texture.reset(
-                SDL_CreateTexture(onto, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height));
+            one.texture.reset(SDL_CreateTexture(onto, format, SDL_TEXTUREACCESS_STATIC, width, height));
             if (!one.texture) {
                 report_Once(std::string("a picture has no room on the graphics card: ") + SDL_GetError());
                 continue;
@@ -96,8 +102,10 @@ void tiles::stretch(SDL_Renderer* onto, const matrix& place, double alpha, const
             continue;
         SDL_SetTextureBlendMode(one.texture.get(), SDL_BLENDMODE_BLEND);
         if (isUpright) {
-            const SDL_FRect exact{static_cast<float>(shown.x), static_cast<float>(shown.y),
-                                  static_cast<float>(shown.width), static_cast<float>(shown.height)};
+            // Without a card, SDL leaves out parts of pixels: neighbours share the edge between them.
+            const auto to_Edge = [this](double at) { return static_cast<float>(hasCard ? at : std::round(at)); };
+            const float left = to_Edge(shown.x), top = to_Edge(shown.y);
+            const SDL_FRect exact{left, top, to_Edge(shown.right()) - left, to_Edge(shown.bottom()) - top};
             SDL_SetTextureAlphaMod(one.texture.get(), to_Byte(alpha));
             SDL_RenderCopyF(onto, one.texture.get(), nullptr, &exact);
             continue;

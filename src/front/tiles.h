@@ -6,6 +6,9 @@
 #include <cstdint>
 #include <vector>
 
+/// False when SDL draws by itself.
+bool has_Card(SDL_Renderer* renderer);
+
 /// A picture as textures, ready to be laid on the screen. Graphics cards limit the size of a texture, so a large
 /// picture is laid from several.
 class tiles {
@@ -14,6 +17,7 @@ public:
     tiles(SDL_Renderer* onto, raster drawn);
 
     bool is_Empty() const { return all.empty(); }
+    bool is_Opaque() const { return isOpaque; }
     /// No other picture has ever had it.
     std::uint64_t get_Number() const { return number; }
     /// What it covers, before it is placed.
@@ -34,4 +38,5 @@ private:
     std::uint64_t number = 0;
     SDL_Rect whole{};
     bool isOpaque = false;
+    bool hasCard = true;
 };

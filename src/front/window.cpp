@@ -166,8 +166,6 @@ private:
     SDL_Rect place{};
     /// What the window has shown may be gone.
     bool isStale = true;
-    /// There is no graphics card.
-    bool isDrawnHere = false;
     /// Pixels for each of the window's own units: more than one on fine displays.
     double density = 1;
     /// The last save goes on without a window.
@@ -337,7 +335,7 @@ void game_window::draw(double part) {
     std::vector<SDL_Rect> changed = view->draw(shown.root, {scale, 0, 0, scale, 0, 0}, shown.get_Tick(), part);
     if (changed.empty())
         return;
-    if (isStale || !isDrawnHere) {
+    if (isStale || has_Card(renderer.get())) {
         SDL_RenderPresent(renderer.get());
     } else {
         // The library would hand over the whole window, also where nothing has changed.
@@ -361,7 +359,6 @@ void game_window::run(bool once) {
     SDL_GetRendererInfo(renderer.get(), &info);
     constexpr Uint32 card = SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC;
     const bool waits = (info.flags & card) == card;
-    isDrawnHere = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
     const double length = 1.0 / stage::ticksPerSecond;
     const auto frequency = static_cast<double>(SDL_GetPerformanceFrequency());
     Uint64 last = SDL_GetPerformanceCounter();
