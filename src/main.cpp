@@ -24,7 +24,7 @@
 namespace {
 
 /// The first picture is drawn in many large pieces of memory. Taken from the system once and in large pages, they are
-/// there a quarter sooner than page by page.
+/// there a third sooner than page by page: leave it out, and the benchmark "Start" tells the difference.
 void take_Memory_For_Pictures() {
     constexpr int room = 96 << 20;
     constexpr std::uintptr_t page = 4096;
