@@ -123,20 +123,27 @@ void canvas::fill(const SDL_Rect& box, rgb colour) {
 
 /// Both lists have the same order, but for what has come, gone or changed.
 void canvas::mark_Changes(cells& changed) const {
-    auto old = layersBefore.begin();
+    const auto begin = layersBefore.begin(), end = layersBefore.end();
+    auto old = begin;
+    // Where the next one stood before, if nothing comes or goes until there.
+    std::ptrdiff_t expected = 0;
     for (const layer& one : layers) {
-        constexpr std::ptrdiff_t reach = 12;
-        const auto end = old + std::min(reach, layersBefore.end() - old);
-        const auto same = std::find(old, end, one);
-        if (same == end) {
+        constexpr std::ptrdiff_t reach = 8;
+        const auto get_Place = [&](std::ptrdiff_t place) {
+            return begin + std::clamp(place, old - begin, end - begin);
+        };
+        const auto last = get_Place(expected + reach);
+        const auto same = std::find(get_Place(expected - reach), last, one);
+        ++expected;
+        if (same == last) {
             changed.mark(one.box);
             continue;
         }
         for (; old != same; ++old)
             changed.mark(old->box);
-        ++old;
+        expected = ++old - begin;
     }
-    for (; old != layersBefore.end(); ++old)
+    for (; old != end; ++old)
         changed.mark(old->box);
     // A stretched picture would not fit together where it is cut: it is laid whole.
     for (bool grows = true; grows;) {
@@ -150,19 +157,16 @@ void canvas::mark_Changes(cells& changed) const {
     }
 }
 
-/// The first layer that can be seen there: whatever lies under an opaque picture cannot.
-std::size_t canvas::find_Lowest(const SDL_Rect& part) const {
-    std::size_t lowest = layers.size();
-    while (lowest-- > 0) {
-        const layer& one = layers[lowest];
+/// The last opaque picture that covers the part: nothing under it can be seen.
+std::optional<std::size_t> canvas::find_Cover(const SDL_Rect& part) const {
+    for (std::size_t i = layers.size(); i-- > 0;) {
+        const layer& one = layers[i];
         SDL_Rect both;
         if (one.what && one.what->is_Opaque() && one.alpha == 1 && !one.isStretched &&
             SDL_IntersectRect(&one.box, &part, &both) && SDL_RectEquals(&both, &part))
-            return lowest;
+            return i;
     }
-    set_Colour(renderer, ground);
-    SDL_RenderFillRect(renderer, &part);
-    return 0;
+    return {};
 }
 
 void canvas::lay(const layer& one, const std::vector<SDL_Rect>& where) const {
@@ -184,10 +188,10 @@ void canvas::lay(const layer& one, const std::vector<SDL_Rect>& where) const {
 const std::vector<SDL_Rect>& canvas::finish() {
     const SDL_Rect whole{0, 0, window.w, window.h};
     parts.clear();
+    set_Colour(renderer, ground);
     if (isFresh || (!keepsPicture && layers != layersBefore)) {
         parts.push_back(whole);
         // Also what lies beside the viewport.
-        set_Colour(renderer, ground);
         SDL_RenderClear(renderer);
     } else if (keepsPicture) {
         cells changed(whole);
@@ -195,8 +199,12 @@ const std::vector<SDL_Rect>& canvas::finish() {
         changed.take(parts);
     }
     std::vector<std::size_t> lowest;
-    for (const SDL_Rect& part : parts)
-        lowest.push_back(find_Lowest(part));
+    for (const SDL_Rect& part : parts) {
+        const std::optional<std::size_t> cover = find_Cover(part);
+        if (!cover)
+            SDL_RenderFillRect(renderer, &part);
+        lowest.push_back(cover.value_or(0));
+    }
     std::vector<SDL_Rect> where;
     for (std::size_t i = 0; i < layers.size() && !parts.empty(); ++i) {
         where.clear();

@@ -2,6 +2,7 @@
 
 #include "front/tiles.h"
 
+#include <optional>
 #include <vector>
 
 /// What can be seen, laid from pictures one over the other. It remembers them, and lays anew only where something has
@@ -23,7 +24,6 @@ public:
 
     /// What was on the screen is gone.
     void forget() { isFresh = true; }
-    const SDL_Rect& get_Window() const { return window; }
 
 private:
     struct layer {
@@ -43,7 +43,7 @@ private:
 
     void add(const layer& made);
     void mark_Changes(cells& changed) const;
-    std::size_t find_Lowest(const SDL_Rect& part) const;
+    std::optional<std::size_t> find_Cover(const SDL_Rect& part) const;
     void lay(const layer& one, const std::vector<SDL_Rect>& where) const;
 
     SDL_Renderer* renderer;

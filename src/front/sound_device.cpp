@@ -58,8 +58,10 @@ void sound_device::look_After(const std::stop_token& end) {
         device = 0;
         if (SDL_AudioInit(nullptr) == 0 && SDL_GetNumAudioDevices(0) != 0)
             open();
+        if (device)
+            continue;
         // What nobody can hear goes by all the same.
-        std::vector<std::int16_t> unheard(device ? 0 : pause.count() * sound_file::rate * sound_file::sides);
+        std::vector<std::int16_t> unheard(pause.count() * sound_file::rate * sound_file::sides);
         mix(unheard.data(), unheard.size());
     }
 }

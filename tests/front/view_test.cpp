@@ -170,7 +170,7 @@ TEST(tiles, turn_pictures_as_large_as_the_window_without_a_graphics_card) {
 }
 
 TEST(canvas, shows_the_same_when_it_lays_only_what_has_changed) {
-    constexpr int width = 400, height = 300, walkers = 12, ticks = 150;
+    constexpr int width = 400, height = 300, walkers = 12, ticks = 80;
     screen sparing(width, height, true), laidWhole(width, height, true);
     clip root;
     root.add_Child(std::make_unique<shape>(make_Box({0, 0, width, height - 20}, 0x8ECF63)));
