@@ -1,11 +1,15 @@
 #include "workshop/driver.h"
 
 #include "front/view.h"
+#include "menus/screen_chapter_select.h"
 #include "platform/data_file.h"
 #include "platform/report.h"
 #include "platform/services.h"
 #include "platform/text_field.h"
+#include "records/account.h"
+#include "shell/messages.h"
 #include "shell/rndm.h"
+#include "workshop/kept_story.h"
 #include "workshop/show.h"
 #include "workshop/tree.h"
 
@@ -151,6 +155,7 @@ const driver::command driver::commands[] = {
     {"seed", &driver::run_Seed, false},
     {"service", &driver::run_Service, false},
     {"start", &driver::run_Start, false},
+    {"story", &driver::run_Story},
     {"quit", &driver::run_Quit},
     {"close", &driver::run_Close},
     {"ticks", &driver::run_Ticks},
@@ -202,6 +207,15 @@ std::string driver::run_Start(const words& line) {
     now = std::make_unique<running>();
     now->myStage.root.add_Child(now->game);
     now->game.init(now->myStage, line.size() > 1 ? line[1] : "main");
+    return {};
+}
+
+std::string driver::run_Story(const words& line) {
+    if (line.size() != 2 || !account::playerProfile)
+        return "needs a file, and a story in which it can go on";
+    if (!take_Up_Story(*account::playerProfile, line[1]))
+        return "no story was kept in " + in_Quotes(line[1]);
+    change_Screen(*get_Screen(), std::make_unique<screen_Chapter_Select>(&now->game.get_Main()));
     return {};
 }
 

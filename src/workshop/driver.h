@@ -36,6 +36,7 @@ private:
     std::string run_Seed(const words& line);
     std::string run_Service(const words& line);
     std::string run_Start(const words& line);
+    std::string run_Story(const words& line);
     std::string run_Quit(const words& line);
     std::string run_Close(const words& line);
     std::string run_Ticks(const words& line);

@@ -6,12 +6,13 @@
 #include "menus/screen_new_game_story_intro.h"
 #include "shell/rndm.h"
 #include "team.h"
+#include "workshop/kept_story.h"
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
 #include <functional>
 #include <numeric>
+#include <stdexcept>
 
 namespace {
 
@@ -27,10 +28,6 @@ style choose_Style(int tries, const memory& known = {}) {
     if (known.standing > 0 && known.walking > 0 && tries > 1)
         how.hunters = (tries + 1) % 4;
     return how;
-}
-
-void fill(profile_critter& who) {
-    utilities::CRITTER_INFO_UTILITY->get_Critter_Info(who, {.abilities = true, .nameCost = true});
 }
 
 } // namespace
@@ -70,47 +67,14 @@ void career::play(int last, double mostHours, const std::filesystem::path& keepI
             }
         }
         if (!keepIn.empty())
-            keep(keepIn / (std::to_string(number) + "_" + std::to_string(level)));
-    }
-}
-
-void career::keep(const std::filesystem::path& file) const {
-    std::ofstream to(file);
-    to << story.get_Level_Completed() << ' '
-       << story.get_Extra_Value(profile_story::INFO_CATERGORY_TRAINING_LEVEL_UNLOCKED) << '\n';
-    for (const auto& one : story.critterList) {
-        if (one->released)
-            continue;
-        to << one->num << ' ' << one->get_Level(true) << ' ' << one->experience << ' ' << one->move1 << ' '
-           << one->move2 << ' ' << one->move3 << ' ' << one->move4 << ' ' << one->gender << ' ' << one->shiny << ' '
-           << one->get_HeldItem() << ' ' << one->abilitySelected << '\n';
+            keep_Story(story, keepIn / (std::to_string(number) + "_" + std::to_string(level)));
     }
 }
 
 void career::take_Up(const std::filesystem::path& file) {
-    std::ifstream from(file);
-    int completed = 0;
-    int open = 0;
-    from >> completed >> open;
-    story.set_Level_Completed(completed);
-    story.set_Level_Attempted(completed);
-    story.add_Extra_Value(profile_story::INFO_CATERGORY_TRAINING_LEVEL_UNLOCKED, open);
-    story.reset_Party_List();
     regulars.clear();
-    story.critterList.clear();
-    int num = 0;
-    int level = 0;
-    while (from >> num >> level) {
-        auto one = std::make_unique<profile_critter>();
-        int item = 0;
-        one->num = num;
-        one->set_Level(level);
-        from >> one->experience >> one->move1 >> one->move2 >> one->move3 >> one->move4 >> one->gender >> one->shiny >>
-            item >> one->abilitySelected;
-        one->set_HeldItem(item);
-        fill(*one);
-        story.add_Critter(std::move(one), false);
-    }
+    if (!take_Up_Story(story, file))
+        throw std::runtime_error("no story was kept in " + file.string());
 }
 
 void career::examine(const std::filesystem::path& kept, int level, bool isTraining, int tries, int strength) {

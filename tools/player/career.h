@@ -31,7 +31,6 @@ public:
 private:
     void begin_Story();
     style choose_Way(int tries, const memory& known = {}) const;
-    void keep(const std::filesystem::path& file) const;
     void take_Up(const std::filesystem::path& file);
     result attempt(int level, bool isTraining, const style& how, bool isPractice);
     double train();
