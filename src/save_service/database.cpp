@@ -63,10 +63,10 @@ void database::fail(const std::string& what) const {
                                                             : "");
 }
 
-sqlite3_stmt* database::prepare(const char* sql) {
+sqlite3_stmt* database::prepare(const std::string& sql) {
     sqlite3_stmt*& statement = prepared[sql];
     if (!statement)
-        check(sqlite3_prepare_v3(handle, sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr));
+        check(sqlite3_prepare_v3(handle, sql.c_str(), -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr));
     return statement;
 }
 

@@ -49,9 +49,9 @@ public:
         sqlite3_stmt* statement;
     };
 
-    /// `sql` has a ? for each value and is a literal: it is prepared once and kept under its address.
+    /// `sql` has a ? for each value. It is prepared once and kept: what changes from call to call must be a value.
     template <class... values>
-    rows ask(const char* sql, const values&... given) {
+    rows ask(const std::string& sql, const values&... given) {
         sqlite3_stmt* statement = prepare(sql);
         int place = 0;
         (bind(statement, ++place, given), ...);
@@ -59,7 +59,7 @@ public:
     }
     /// Returns how many rows it changed.
     template <class... values>
-    int run(const char* sql, const values&... given) {
+    int run(const std::string& sql, const values&... given) {
         ask(sql, given...).next();
         return count_Changes();
     }
@@ -72,7 +72,7 @@ public:
     sqlite3* get_Handle() const { return handle; }
 
 private:
-    sqlite3_stmt* prepare(const char* sql);
+    sqlite3_stmt* prepare(const std::string& sql);
     void bind(sqlite3_stmt* statement, int place, std::int64_t value);
     void bind(sqlite3_stmt* statement, int place, int value) { bind(statement, place, std::int64_t{value}); }
     void bind(sqlite3_stmt* statement, int place, std::string_view value);
@@ -87,7 +87,7 @@ private:
     [[noreturn]] void fail(const std::string& what) const;
 
     sqlite3* handle = nullptr;
-    std::unordered_map<const char*, sqlite3_stmt*> prepared;
+    std::unordered_map<std::string, sqlite3_stmt*> prepared;
 };
 
 /// All or nothing: what is not committed by the end of its life never happened. One inside another is safe on the disk

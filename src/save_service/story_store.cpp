@@ -5,8 +5,6 @@
 #include "save_service/gifts.h"
 
 #include <algorithm>
-#include <map>
-#include <string_view>
 #include <vector>
 
 #include <sodium.h>
@@ -285,30 +283,13 @@ bool story_store::store_Whole(int story, int saveID, const profile_critter& who)
     return true;
 }
 
-namespace {
-
-/// The database keeps each question under its address, so they stay as long as the program.
-const char* get_Update(std::string_view column) {
-    static const auto all = [] {
-        std::map<std::string_view, std::string> made;
-        for (const saved_value& one : saved_critter::get_Values()) {
-            if (one.column)
-                made[one.column] = std::string("UPDATE critters SET ") + one.column + " = ? WHERE id = ? AND story = ?";
-        }
-        return made;
-    }();
-    return all.at(column).c_str();
-}
-
-} // namespace
-
 bool story_store::store_Entry(int story, int saveID, change_code code, const profile_critter& who) {
     if (code == RELEASED)
         return data.run("DELETE FROM critters WHERE id = ? AND story = ?", saveID, story) == 1;
     for (const saved_value& one : saved_critter::get_Values()) {
         if (one.code != code || !one.column)
             continue;
-        const char* const set = get_Update(one.column);
+        const std::string set = "UPDATE critters SET " + std::string(one.column) + " = ? WHERE id = ? AND story = ?";
         const int changed =
             one.text ? data.run(set, who.*one.text, saveID, story) : data.run(set, who.*one.number, saveID, story);
         if (changed != 1)
