@@ -11,9 +11,6 @@
 #include <fstream>
 #include <utility>
 
-#include <fcntl.h>
-#include <unistd.h>
-
 namespace {
 
 /// Keys and texts stand between tabs on one line.
@@ -66,19 +63,6 @@ std::string write_Value(const settings_store::value& what) {
         return "number\t" + std::string(digits, error == std::errc() ? end : digits);
     }
     return "text\t" + wrap(std::get<std::string>(what));
-}
-
-bool write_All(int file, const std::string& text) {
-    std::size_t done = 0;
-    while (done < text.size()) {
-        const ssize_t count = write(file, text.data() + done, text.size() - done);
-        if (count < 0 && errno == EINTR)
-            continue;
-        if (count <= 0)
-            return false;
-        done += static_cast<std::size_t>(count);
-    }
-    return fsync(file) == 0;
 }
 
 } // namespace
@@ -134,14 +118,6 @@ void settings_file::flush() {
 
     std::error_code error;
     std::filesystem::create_directories(path.parent_path(), error);
-    const std::string fresh = path.string() + ".new";
-    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    bool isDone = file >= 0 && write_All(file, text);
-    if (file >= 0)
-        isDone = close(file) == 0 && isDone;
-    isDone = isDone && rename(fresh.c_str(), path.c_str()) == 0;
-    if (!isDone) {
+    if (!write_File(path, text))
         report_Once("the settings cannot be written to " + path.string() + ": " + std::strerror(errno));
-        unlink(fresh.c_str());
-    }
 }

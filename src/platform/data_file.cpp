@@ -3,10 +3,26 @@
 #include "platform/report.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <fstream>
 #include <sstream>
 
+#include <fcntl.h>
+#include <unistd.h>
+
 namespace {
+
+bool write_All(int file, std::string_view text) {
+    while (!text.empty()) {
+        const ssize_t count = write(file, text.data(), text.size());
+        if (count < 0 && errno == EINTR)
+            continue;
+        if (count <= 0)
+            return false;
+        text.remove_prefix(static_cast<std::size_t>(count));
+    }
+    return fsync(file) == 0;
+}
 
 std::filesystem::path& get_Folder() {
     static std::filesystem::path folder;
@@ -24,6 +40,20 @@ std::optional<std::string> read_File(const std::filesystem::path& file) {
     std::ostringstream text;
     text << stream.rdbuf();
     return stream ? std::optional(std::move(text).str()) : std::nullopt;
+}
+
+bool write_File(const std::filesystem::path& file, std::string_view text) {
+    const std::string fresh = file.string() + ".new";
+    // One that was left behind may have other rights.
+    unlink(fresh.c_str());
+    const int opened = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+    if (opened < 0)
+        return false;
+    const bool isWritten = write_All(opened, text);
+    const bool isDone = close(opened) == 0 && isWritten && rename(fresh.c_str(), file.c_str()) == 0;
+    if (!isDone)
+        unlink(fresh.c_str());
+    return isDone;
 }
 
 std::string read_Asset(const std::string& way) {

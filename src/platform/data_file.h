@@ -13,6 +13,9 @@ void set_Asset_Folder(const std::filesystem::path& folder);
 
 /// A whole file, or none when it cannot be read.
 std::optional<std::string> read_File(const std::filesystem::path& file);
+/// Writes a whole file, or none and says false, with the reason in errno. What was there stays until the new one is
+/// safe on the disk. Only its owner may read it.
+[[nodiscard]] bool write_File(const std::filesystem::path& file, std::string_view text);
 
 /// A whole file by its way from that folder, empty and reported when there is none.
 std::string read_Asset(const std::string& way);

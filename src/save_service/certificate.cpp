@@ -1,5 +1,7 @@
 #include "save_service/certificate.h"
 
+#include "platform/data_file.h"
+
 #include <array>
 #include <cstdio>
 #include <list>
@@ -8,11 +10,9 @@
 #include <string>
 #include <string_view>
 
-#include <fcntl.h>
 #include <gnutls/crypto.h>
 #include <gnutls/x509.h>
 #include <sys/stat.h>
-#include <unistd.h>
 
 namespace {
 
@@ -24,16 +24,9 @@ void check(int result, const char* what) {
         throw std::runtime_error(std::string(what) + ": " + gnutls_strerror(result));
 }
 
-/// Writes a whole file or none.
-void write_File(const std::filesystem::path& where, mode_t mode, std::string_view text) {
-    const std::string fresh = where.string() + ".new";
-    std::filesystem::remove(fresh);
-    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL, mode);
-    const bool isWritten =
-        write(file, text.data(), text.size()) == static_cast<ssize_t>(text.size()) && fsync(file) == 0;
-    if (close(file) != 0 || !isWritten)
-        throw std::runtime_error(fresh + " cannot be written");
-    std::filesystem::rename(fresh, where);
+void keep(const std::filesystem::path& where, std::string_view text) {
+    if (!write_File(where, text))
+        throw std::runtime_error(where.string() + " cannot be written");
 }
 
 /// A certificate with those that vouch for it, and its key.
@@ -93,10 +86,10 @@ void make_Certificate(const std::filesystem::path& certificate, const std::files
     std::array<char, 4096> text{};
     std::size_t size = text.size();
     need(gnutls_x509_privkey_export(pair, GNUTLS_X509_FMT_PEM, text.data(), &size));
-    write_File(key, 0600, {text.data(), size});
+    keep(key, {text.data(), size});
     size = text.size();
     need(gnutls_x509_crt_export(made, GNUTLS_X509_FMT_PEM, text.data(), &size));
-    write_File(certificate, 0644, {text.data(), size});
+    keep(certificate, {text.data(), size});
 }
 
 void open_Certificate(const std::filesystem::path& certificate, const std::filesystem::path& key) {
