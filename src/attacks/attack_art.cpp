@@ -16,16 +16,6 @@ namespace {
 constexpr rgb ink = 0x33194A;
 constexpr int beamLength = 300;
 
-rgb blend(rgb from, rgb to, double share) {
-    rgb mixed = 0;
-    for (const int shift : {16, 8, 0}) {
-        const double a = (from >> shift) & 0xFF;
-        const double b = (to >> shift) & 0xFF;
-        mixed |= static_cast<rgb>(a + (b - a) * share) << shift;
-    }
-    return mixed;
-}
-
 /// What each look is drawn from: one clear body of some 40 pixels that heads right. Class m is the colour of the type
 /// with an ink line, p its pale tone, w the white heart.
 struct body_row {
@@ -187,9 +177,9 @@ public:
 private:
     std::string start() const {
         const rgb plain = row.type == NORMAL ? 0xF2DCB0 : get_Type_Color(row.type);
-        const rgb tone = blend(plain, manner % 2 ? 0xFFFFFF : ink, 0.05 * manner);
+        const rgb tone = mix(plain, manner % 2 ? 0xFFFFFF : ink, 0.05 * manner);
         const std::string main = to_Text(tone);
-        const std::string pale = to_Text(blend(tone, 0xFFFFFF, 0.6));
+        const std::string pale = to_Text(mix(tone, 0xFFFFFF, 0.6));
         const std::string drawn = "transform=\"rotate(" + std::to_string(turn) + ")\">" + get_Body() + "</g>";
         return R"svg(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="-60 -60 120 120" data-mouse="no" )svg" +
                attributes + "><style>.m{fill:" + main +

@@ -38,7 +38,7 @@ struct life_name {
             at = end + 1;
         }
         life_name name{words[0], words[1], std::atoi(words[3].c_str()), std::atoi(words[4].c_str()), words[2], 0};
-        name.shine = static_cast<rgb>(std::strtoul(words[5].c_str(), nullptr, 16));
+        name.shine = read_Hex(words[5]);
         name.pace = std::clamp(name.pace, 0, static_cast<int>(paces.size()) - 1);
         return name;
     }
@@ -60,7 +60,7 @@ void light_Up(std::string& drawing, rgb shine, bool isSoft) {
         const std::string written = drawing.substr(at + 3, 6);
         if (written.find_first_not_of("0123456789ABCDEFabcdef") != std::string::npos || drawing[at + 9] != '"')
             continue;
-        const auto own = static_cast<rgb>(std::strtoul(written.c_str(), nullptr, 16));
+        const auto own = read_Hex(written);
         rgb lit = 0;
         for (const int shift : {16, 8, 0}) {
             const double below = (own >> shift & 255) / 255.0, light = (shine >> shift & 255) / 255.0;

@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <array>
 #include <cstdio>
-#include <cstdlib>
 
 namespace {
 
@@ -28,16 +27,9 @@ const sky_row& get_Sky(const map_source& map) {
     return of_Land != std::end(skies) ? *of_Land : *std::ranges::find(skies, map.light, &sky_row::name);
 }
 
-std::string mix(std::string_view one, std::string_view other, double part) {
-    const auto read = [](std::string_view hex) { return std::strtoul(std::string(hex).c_str(), nullptr, 16); };
-    const unsigned long a = read(one), b = read(other);
-    unsigned long mixed = 0;
-    for (const int shift : {16, 8, 0})
-        mixed |= static_cast<unsigned long>(static_cast<double>(a >> shift & 255) * (1 - part) +
-                                            static_cast<double>(b >> shift & 255) * part)
-                 << shift;
+std::string mix_Hex(std::string_view one, std::string_view other, double part) {
     std::array<char, 8> hex{};
-    std::snprintf(hex.data(), hex.size(), "%06lX", mixed);
+    std::snprintf(hex.data(), hex.size(), "%06X", mix(read_Hex(one), read_Hex(other), part));
     return hex.data();
 }
 
@@ -54,7 +46,7 @@ void paint_Hills(map_canvas& on, std::string_view air) {
             x += wide;
         }
         hills.push_back({-left + 60, foot + 40});
-        on.out << "<path fill=\"#" << mix(get_Hue(on.map.land, "5DAE58"), air, distance) << "\" d=\""
+        on.out << "<path fill=\"#" << mix_Hex(get_Hue(on.map.land, "5DAE58"), air, distance) << "\" d=\""
                << draw_Curve(hills) << "\"/>\n";
     }
 }

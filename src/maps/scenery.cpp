@@ -5,8 +5,6 @@
 #include "platform/svg_measure.h"
 
 #include <algorithm>
-#include <cmath>
-#include <cstdlib>
 #include <sstream>
 
 #include <pugixml.hpp>
@@ -66,7 +64,7 @@ std::vector<scenery::moving> take_Parts(pugi::xml_node element) {
 }
 
 rgb to_Colour(std::string_view written) {
-    return static_cast<rgb>(std::strtoul(std::string(written.substr(written.find('#') + 1)).c_str(), nullptr, 16));
+    return read_Hex(written.substr(written.find('#') + 1));
 }
 
 /// The ids that a drawing refers to, as "#id" in a link or in url(...).
@@ -149,12 +147,7 @@ rgb scenery::get_Light(std::string_view name, point at) const {
         return stops.back().second;
     const auto& [from, before] = *(next - 1);
     const double part = (way - from) / (next->first - from);
-    rgb colour = 0;
-    for (const int shift : {16, 8, 0})
-        colour |=
-            static_cast<rgb>(std::lround((before >> shift & 255) * (1 - part) + (next->second >> shift & 255) * part))
-            << shift;
-    return colour;
+    return mix(before, next->second, part);
 }
 
 std::string scenery::copy_Used(std::string_view drawing, std::string_view land) const {

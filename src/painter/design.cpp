@@ -4,18 +4,11 @@
 #include "platform/data_file.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 namespace painting {
 
 namespace {
-
-rgb read_Colour(std::string_view text) {
-    rgb colour = 0;
-    std::from_chars(text.data(), text.data() + text.size(), colour, 16);
-    return colour;
-}
 
 palette name_Colours(rgb main, rgb soft, rgb accent, rgb eye) {
     return {{{"main", main},
@@ -44,16 +37,6 @@ std::vector<std::string> split_Words(std::string_view text) {
     return {words.begin(), words.end()};
 }
 
-rgb mix(rgb a, rgb b, double t) {
-    rgb out = 0;
-    for (const int shift : {16, 8, 0}) {
-        const double from = (a >> shift) & 0xFF;
-        const double to = (b >> shift) & 0xFF;
-        out |= static_cast<rgb>(std::lround(from + (to - from) * t)) << shift;
-    }
-    return out;
-}
-
 rgb palette::operator[](std::string_view name) const {
     const auto found = colours.find(name);
     return found == colours.end() ? 0xFF00FF : found->second;
@@ -65,9 +48,9 @@ palette get_Palette(const design& how, variant which) {
     const bool hasOwn = how.coat.size() == 20;
     auto [main, soft, accent] = coat(how.types.empty() ? 5 : how.types[0]);
     if (hasOwn) {
-        main = read_Colour(how.coat.substr(0, 6));
-        soft = read_Colour(how.coat.substr(7, 6));
-        accent = read_Colour(how.coat.substr(14, 6));
+        main = read_Hex(how.coat.substr(0, 6));
+        soft = read_Hex(how.coat.substr(7, 6));
+        accent = read_Hex(how.coat.substr(14, 6));
     } else if (how.types.size() > 1) {
         accent = coat(how.types[1])[0];
     }

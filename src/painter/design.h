@@ -42,7 +42,6 @@ struct palette {
 bool is_Colour(std::string_view name);
 
 std::vector<std::string> split_Words(std::string_view text);
-rgb mix(rgb a, rgb b, double t);
 palette get_Palette(const design& how, variant which);
 
 } // namespace painting

@@ -7,7 +7,6 @@
 #include "records/profile_critter.h"
 
 #include <algorithm>
-#include <charconv>
 #include <functional>
 
 namespace painting {
@@ -186,11 +185,9 @@ eye_shape read_Eye_Shape(entry_reader& from) {
 
 rgb read_Colour(entry_reader& from) {
     const std::string_view text = from.word("a colour");
-    rgb colour = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), colour, 16);
-    if (text.size() != 6 || error != std::errc() || end != text.data() + text.size())
+    if (text.size() != 6 || text.find_first_not_of("0123456789ABCDEFabcdef") != std::string_view::npos)
         from.fail("\"" + std::string(text) + "\" is no colour");
-    return colour;
+    return read_Hex(text);
 }
 
 } // namespace

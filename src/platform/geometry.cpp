@@ -1,8 +1,24 @@
 #include "platform/geometry.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <numbers>
+
+rgb mix(rgb from, rgb to, double share) {
+    rgb mixed = 0;
+    for (const int shift : {16, 8, 0}) {
+        const double a = from >> shift & 0xFF, b = to >> shift & 0xFF;
+        mixed |= static_cast<rgb>(std::lround(a + (b - a) * share)) << shift;
+    }
+    return mixed;
+}
+
+rgb read_Hex(std::string_view digits) {
+    rgb colour = 0;
+    std::from_chars(digits.data(), digits.data() + digits.size(), colour, 16);
+    return colour;
+}
 
 rect rect::joined(const rect& other) const {
     if (other.empty())

@@ -1,9 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 /// A colour as 0xRRGGBB.
 using rgb = std::uint32_t;
+
+/// A colour on the way from one to another: the first at 0, the second at 1.
+rgb mix(rgb from, rgb to, double share);
+/// The colour that these digits write, such as "FFC93C"; black where there is none.
+rgb read_Hex(std::string_view digits);
 
 struct point {
     double x = 0;

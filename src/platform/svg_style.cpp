@@ -36,10 +36,9 @@ rgb read_Colour(std::string_view text, rgb current, rgb fallback) {
         return 0;
     if (!text.starts_with('#'))
         return fallback;
-    rgb value = 0;
-    std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
+    const rgb value = read_Hex(text.substr(1));
     if (text.size() == 4)
-        value = (value >> 8 & 15) * 0x110000 + (value >> 4 & 15) * 0x1100 + (value & 15) * 0x11;
+        return (value >> 8 & 15) * 0x110000 + (value >> 4 & 15) * 0x1100 + (value & 15) * 0x11;
     return value;
 }
 
