@@ -259,14 +259,22 @@ void check_Levels(fault_list& faults) {
             if (!names.contains("candy_" + std::to_string(candy)))
                 faults.add(map, "candy_" + std::to_string(candy) + " is missing");
         }
-        for (const std::string& path : get_Wave_Paths(row.number, row.training)) {
+        const std::vector<std::string> paths = get_Wave_Paths(row.number, row.training);
+        if (paths.empty())
+            faults.add(map, "nobody comes here: the level has no waves");
+        for (const std::string& path : paths) {
             if (std::ranges::none_of(names,
                                      [&](const std::string& name) { return name.starts_with("w" + path + "_0_"); }))
                 faults.add(map, "enemies come on path \"" + path + "\", which the map does not have");
         }
     }
-    check_Rows(faults, "lessons.txt", 2, [](const row_check& check) {
-        check.number(check.row.cell(0), 0, levelUtility::count_Levels(false), "the level");
+    std::set<int> taught;
+    check_Rows(faults, "lessons.txt", 2, [&taught](const row_check& check) {
+        taught.insert(check.number(check.row.cell(0), 0, levelUtility::count_Levels(false), "the level"));
         check.need(!check.row.cell(1).empty(), "says nothing");
     });
+    for (int level = 0; level <= levelUtility::count_Levels(false); ++level) {
+        if (!taught.contains(level))
+            faults.add("lessons.txt", "a defeat in level " + std::to_string(level) + " teaches nothing");
+    }
 }

@@ -38,8 +38,12 @@ constexpr music_cue musicCues[] = {
 constexpr std::string_view cries[] = {"001", "015", "019", "025", "041", "050",
                                       "129", "130", "131", "172", "256", "491"};
 
+bool can_Cry(std::string_view species) {
+    return std::ranges::find(cries, species) != std::end(cries);
+}
+
 void cry(_obj& scene, std::string_view species) {
-    if (std::ranges::find(cries, species) != std::end(cries))
+    if (can_Cry(species))
         play_Sound(scene, "cry_" + std::string(species), "levelEffect", SOUND_EFFECT_TYPE);
 }
 
@@ -144,4 +148,20 @@ std::unique_ptr<screen_MovieScene> movieSceneUtility::get_Scene(std::string_view
     if (isStart)
         return std::make_unique<scene_level_intros>(whichParent, clipName, std::string(which));
     return std::make_unique<scene_level_ending>(whichParent, clipName, std::string(which));
+}
+
+void check_Scenes(fault_list& faults) {
+    for (int level = 1; level <= levelUtility::count_Levels(false); ++level) {
+        for (const bool isStart : {true, false}) {
+            const std::string name = get_Scene_Clip(level, isStart);
+            check_Clip(faults, name, {"btn_skip"});
+            const auto art = library::get().find(name);
+            for (const auto& [frame, label] : art ? art->labels : std::map<int, std::string>()) {
+                const bool isMusic = label.ends_with("Music") && label != "endMusic";
+                if ((isMusic && std::ranges::find(musicCues, label, &music_cue::label) == std::end(musicCues)) ||
+                    (label.starts_with("cry") && !can_Cry(label.substr(3))))
+                    faults.add(name, "nothing plays at the label \"" + label + "\"");
+            }
+        }
+    }
 }

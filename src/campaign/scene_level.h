@@ -2,6 +2,7 @@
 
 #include "campaign/party_picture.h"
 #include "campaign/screen_moviescene.h"
+#include "shell/check.h"
 
 #include <memory>
 #include <optional>
@@ -49,3 +50,6 @@ struct movieSceneUtility {
     /// Puts the scene before the current level, hidden, into the screen before it, so that it can be drawn by then.
     static void expect_Intro(clip& screen);
 };
+
+/// Looks for the scenes of all story levels, and in them for labels that mean nothing.
+void check_Scenes(fault_list& faults);

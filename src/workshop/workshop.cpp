@@ -5,6 +5,7 @@
 #include "root/check_all.h"
 #include "workshop/controls.h"
 #include "workshop/driver.h"
+#include "workshop/names.h"
 #include "workshop/sheets.h"
 #include "workshop/show.h"
 
@@ -22,6 +23,8 @@ bool check(const arguments&, const std::filesystem::path& assets) {
     fault_list faults = check_All();
     for (const std::string& line : find_Stale_Controls(assets / "art"))
         faults.add("assets/art", line);
+    for (const std::string& line : find_Lost_Names(assets.parent_path()))
+        faults.add("src", line);
     for (const std::string& line : faults.get())
         std::fprintf(stderr, "%s\n", line.c_str());
     return faults.get().empty();
