@@ -2,6 +2,7 @@
 #include "abilities/ability_tests.h"
 #include "abilities/ability_utility.h"
 #include "catalogue/constants.h"
+#include "catalogue/last_numbers.h"
 #include "catalogue/utilities.h"
 
 #include <algorithm>

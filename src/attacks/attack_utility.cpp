@@ -2,6 +2,7 @@
 
 #include "attacks/boss.h"
 #include "attacks/row_attack.h"
+#include "catalogue/last_numbers.h"
 #include "platform/library.h"
 #include "shell/check.h"
 

@@ -38,12 +38,6 @@ constexpr rgb get_Type_Color(int type) {
     return colours[type >= 1 && type <= 19 ? type : 0];
 }
 
-/// Who can be caught and kept. The other numbers are people, things and bosses.
-constexpr int LAST_SPECIES = 2508;
-constexpr bool is_Species(int num) {
-    return (num >= 1 && num <= 721) || num == 776 || num == 1010 || (num >= 2500 && num <= LAST_SPECIES);
-}
-
 enum special_critter : int {
     BOY_FISH = 2009,
     GENERATOR = 4000,
@@ -54,8 +48,5 @@ enum special_critter : int {
 
 enum story_version : int { VERSION_FIRST = 1, VERSION_SECOND = 2 };
 
-/// The do-nothing attack, and the number from which on there are attacks of bosses alone.
-enum special_attack : int { TEMP_ATTACK = 532, TOTAL_MOVES = 692 };
-
-/// The highest numbers there are. Whoever adds a row behind the last one raises them; the checks say so.
-enum last_number : int { LAST_ATTACK = 714, LAST_ABILITY = 190, LAST_ITEM = 140 };
+/// The attack that does nothing.
+enum special_attack : int { TEMP_ATTACK = 532 };

@@ -1,6 +1,6 @@
 #include "items/finder_items.h"
 
-#include "catalogue/constants.h"
+#include "catalogue/last_numbers.h"
 #include "catalogue/utilities.h"
 #include "platform/data_file.h"
 #include "platform/library.h"

@@ -2,6 +2,7 @@
 #include "battle/held_item.h"
 #include "battle/held_item_row.h"
 #include "catalogue/constants.h"
+#include "catalogue/last_numbers.h"
 #include "catalogue/utilities.h"
 #include "items/finder_held_items.h"
 #include "records/profile_critter.h"

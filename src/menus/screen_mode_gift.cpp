@@ -1,7 +1,7 @@
 #include "menus/screen_mode_gift.h"
 
-#include "catalogue/constants.h"
 #include "catalogue/item_utility.h"
+#include "catalogue/last_numbers.h"
 #include "catalogue/utilities.h"
 #include "menus/screen_mode.h"
 #include "platform/text_field.h"

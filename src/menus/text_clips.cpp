@@ -2,6 +2,7 @@
 
 #include "attacks/attack_utility.h"
 #include "catalogue/constants.h"
+#include "catalogue/last_numbers.h"
 #include "catalogue/texts.h"
 #include "platform/drawing.h"
 #include "platform/library.h"

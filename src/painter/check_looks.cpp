@@ -1,6 +1,6 @@
 #include "painter/check_looks.h"
 
-#include "catalogue/constants.h"
+#include "catalogue/last_numbers.h"
 #include "painter/creature.h"
 #include "painter/critter_clips.h"
 #include "shell/check.h"

@@ -2,6 +2,7 @@
 
 #include "catalogue/constants.h"
 #include "catalogue/formulas.h"
+#include "catalogue/last_numbers.h"
 #include "catalogue/utilities.h"
 #include "painter/creature.h"
 #include "platform/art.h"

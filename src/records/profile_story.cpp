@@ -1,6 +1,7 @@
 #include "records/profile_story.h"
 
 #include "catalogue/constants.h"
+#include "catalogue/last_numbers.h"
 #include "catalogue/utilities.h"
 #include "records/data_extracter.h"
 #include "records/saved_critter.h"

@@ -1,6 +1,7 @@
 #include "attacks/attack_row.h"
 #include "attacks/attack_utility.h"
 #include "catalogue/constants.h"
+#include "catalogue/last_numbers.h"
 #include "catalogue/texts.h"
 #include "painter/critter_clips.h"
 #include "platform/data_file.h"
@@ -54,6 +55,9 @@ known_forms check_Species_Rows(fault_list& faults) {
         const int num = check.number(row.cell(0), 1, 4003, "the number");
         check.need(known.emplace(num, "").second, "the number is there twice");
         const bool isSpecies = is_Species(num);
+        check.need(isSpecies || (num >= 2000 && num <= 2010) || num >= 4000,
+                   "the number is neither a species' nor a person's; the last species is " +
+                       std::to_string(LAST_SPECIES));
         if (isSpecies)
             check_Name(check, row.cell(1), longestName, names);
         check_Types(check, row.cell(2));

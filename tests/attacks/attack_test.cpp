@@ -6,6 +6,7 @@
 #include "battle/holds.h"
 #include "battle/movement.h"
 #include "battle/stages.h"
+#include "catalogue/last_numbers.h"
 #include "field/field_object.h"
 #include "platform/own_folder.h"
 #include "practice.h"
@@ -55,7 +56,7 @@ TEST_F(attacks, exist_by_number) {
         EXPECT_EQ(made->regularCooldown, one.regular);
         EXPECT_EQ(made->myAccuracy, one.accuracy);
     }
-    for (const int none : {-1, 0, 174, 426, 682, 715})
+    for (const int none : {-1, 0, 174, 426, 682, LAST_ATTACK + 1})
         EXPECT_FALSE(attack_Utility::get_Attack(none, nullptr)) << none;
     fault_list faults;
     check_Attacks(faults);

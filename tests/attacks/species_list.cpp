@@ -9,6 +9,7 @@
 
 #include "attacks/attack_row.h"
 #include "battle/held_item_row.h"
+#include "catalogue/last_numbers.h"
 #include "catalogue/texts.h"
 #include "items/finder_held_items.h"
 #include "platform/own_folder.h"
@@ -23,7 +24,6 @@
 #include <span>
 
 namespace {
-constexpr int lastSpecies = 776;
 constexpr int watched = 300;
 constexpr int allLevels[] = {10, 30, 60, 100};
 constexpr int testLevels[] = {60};
@@ -113,6 +113,9 @@ constexpr struct {
     {317, "hits like a great one and bears nothing"},
     {344, "hits like a great one and bears nothing"},
     {705, "goes on in the rain"},
+    {2502, "has the fixed values of the first three lines"},
+    {2505, "has the fixed values of the first three lines"},
+    {2508, "has the fixed values of the first three lines"},
 };
 
 /// Species that grow on by what they hold.
@@ -194,7 +197,7 @@ void examiner::list(int num, const species& kind) {
 
 void examiner::check_Sums(const std::set<int>& growers) {
     for (const auto& [num, kind] : catalogue.get_All()) {
-        if (num > lastSpecies || kind.evolveLevel > MAX_LEVEL)
+        if (!is_Species(num) || kind.evolveLevel > MAX_LEVEL)
             continue;
         std::set<int> next;
         for (const int way : {0, 18, 26}) {
@@ -232,8 +235,8 @@ int main(int count, char** words) {
     const std::set<std::string> asked(words + 1, words + count);
     const bool isTest = asked.contains("--test");
     examiner all(isTest);
-    for (int num = 1; num <= lastSpecies; ++num) {
-        const species* kind = all.catalogue.find(num);
+    for (int num = 1; num <= LAST_SPECIES; ++num) {
+        const species* kind = is_Species(num) ? all.catalogue.find(num) : nullptr;
         if (kind && (isTest || asked.empty() || asked.contains(std::to_string(num))))
             all.list(num, *kind);
     }

@@ -69,7 +69,7 @@ TEST(campaign, schedules_send_all_of_them_in_time) {
         {3, false, 51, 3650},    {5, false, 73, 4145},    {5, true, 153, 8995},    {6, false, 300, 11930},
         {8, false, 1, 60},       {10, false, 3, 60},      {11, false, 400, 19530}, {11, true, 400, 19530},
         {13, false, 128, 18580}, {14, false, 800, 19530}, {15, false, 101, 1075},  {17, false, 161, 2380},
-        {19, false, 102, 14160}, {20, false, 10, 1040},   {3, true, 10, 1040},
+        {19, false, 102, 14160}, {99, false, 10, 1040},   {3, true, 10, 1040},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.level);
@@ -110,7 +110,7 @@ TEST(campaign, the_root_builds_the_level_of_the_story) {
     EXPECT_EQ(get_Map(1, true), "gfx_level_training_1_bg");
     EXPECT_EQ(run.story.currentTime, 100);
     EXPECT_EQ(get_Map(0, false), "gfx_level_1_bg");
-    EXPECT_EQ(get_Map(20, false), "gfx_level_1_bg");
+    EXPECT_EQ(get_Map(99, false), "gfx_level_1_bg");
     EXPECT_EQ(get_Map(9, true), "gfx_level_training_1_bg");
 }
 

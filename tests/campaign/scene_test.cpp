@@ -29,7 +29,7 @@ struct noted_sounds : sound_output {
 };
 
 TEST_F(scenes, only_the_levels_of_the_story_have_scenes) {
-    for (const char* none : {"0_start", "20_start", "01_start", "1_Start", "1", "1_start_", "_end", "-1_end", ""})
+    for (const char* none : {"0_start", "99_start", "01_start", "1_Start", "1", "1_start_", "_end", "-1_end", ""})
         EXPECT_EQ(get_Movie_Scene(game->get_Main(), none), nullptr) << none;
 }
 

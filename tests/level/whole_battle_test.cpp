@@ -5,6 +5,7 @@
 #include "battle/held_item.h"
 #include "catalogue/formulas.h"
 #include "catalogue/item_utility.h"
+#include "catalogue/last_numbers.h"
 #include "catalogue/utilities.h"
 #include "level/items.h"
 #include "level/test_level.h"

@@ -317,6 +317,8 @@ TEST_F(story_screens, progress_opens_levels_chapters_and_training) {
         int training;
     } const cases[] = {{0, 1, "12222", "1222", -1}, {4, 1, "11111", "1222", 2},  {5, 2, "12222", "1122", 2},
                        {15, 4, "12222", "1111", 6}, {18, 4, "11112", "1111", 8}, {19, 4, "11113", "1111", 8}};
+    // A chapter may have fewer levels than places.
+    account::TOTAL_LEVELS = 19;
     for (const auto& c : cases) {
         profile_story& story = play(c.completed);
         show(utility_Level_Select::get_Level_Select_By_Chapter(c.chapter, &game->get_Main()));

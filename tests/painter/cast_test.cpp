@@ -1,4 +1,4 @@
-#include "catalogue/constants.h"
+#include "catalogue/last_numbers.h"
 #include "catalogue/utilities.h"
 #include "painter/creature.h"
 #include "painter/critter_clips.h"

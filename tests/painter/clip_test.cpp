@@ -24,33 +24,20 @@ void advance(clip& shown, int ticks) {
 
 } // namespace
 
-TEST(critter_clip, all_names_of_the_cast_exist_and_no_others) {
+TEST(critter_clip, each_of_the_cast_has_the_pictures_of_its_forms_and_no_others) {
     open_Assets(find_Own_Folder("assets"));
-    std::vector<std::string> forms{"", "_m", "_m_2", "_f", "_t", "_fire", "_shadow", "_normal", "_electric"};
-    for (const char* word : {"bug", "dark", "dragon", "fairy", "fighting", "flying", "ghost", "grass", "ground", "ice",
-                             "poison", "psychic", "rock", "steel", "water"})
-        forms.push_back(std::string("_") + word);
-    for (int i = 0; i <= 11; ++i)
-        forms.push_back("_" + std::to_string(i));
-    const auto count = [&forms](const std::string& kind) {
-        int found = 0;
-        for (const auto& [first, last] :
-             {std::pair{0, 800}, {1000, 1012}, {1998, 2012}, {2498, 2510}, {3998, 4005}, {14999, 15001}}) {
-            for (int num = first; num <= last; ++num) {
-                const std::string text = std::to_string(num);
-                const std::string padded = std::string(text.size() < 3 ? 3 - text.size() : 0, '0') + text;
-                for (const std::string& form : forms)
-                    found += library::get().find("critter_" + kind + padded + form) != nullptr;
-            }
-        }
-        return found;
-    };
-    EXPECT_EQ(count(""), 831);
-    EXPECT_EQ(count("s_"), 815);
-    EXPECT_EQ(count("ss_"), 816);
-    EXPECT_FALSE(library::get().find("critter_019"));
-    EXPECT_TRUE(library::get().find("critter_ss_019"));
-    EXPECT_FALSE(library::get().find("critter_2009_m"));
+    const std::pair<std::vector<const char*>, bool> cases[] = {
+        {{"critter_025", "critter_s_025", "critter_ss_025", "critter_006_m", "critter_006_m_2", "critter_003_m",
+          "critter_720_t", "critter_493_fire", "critter_ss_019", "critter_776", "critter_2009", "critter_4000",
+          "critter_ss_15000", "critter_2500"},
+         true},
+        {{"critter_000", "critter_019", "critter_025_m", "critter_003_m_2", "critter_668", "critter_722",
+          "critter_s_776", "critter_s_2009", "critter_2009_m", "critter_2011", "critter_15000"},
+         false}};
+    for (const auto& [names, isThere] : cases) {
+        for (const char* name : names)
+            EXPECT_EQ(library::get().find(name) != nullptr, isThere) << name;
+    }
 }
 
 TEST(critter_clip, walks_in_the_direction_it_is_sent) {

@@ -1,3 +1,4 @@
+#include "catalogue/last_numbers.h"
 #include "save_service/gifts.h"
 #include "save_service/played_story.h"
 #include "save_service/schema.h"
@@ -119,12 +120,12 @@ TEST_F(requests, what_cannot_be_true_is_refused_and_changes_nothing) {
         {[](profile_story& s) { s.critterList[0]->set_Level(111); }, "level"},
         {[](profile_story& s) { s.critterList[0]->shiny = 20; }, "variant"},
         {[](profile_story& s) { s.critterList[0]->num = 2000; }, "number"},
-        {[](profile_story& s) { s.critterList[0]->move3 = 715; }, "attack"},
+        {[](profile_story& s) { s.critterList[0]->move3 = LAST_ATTACK + 1; }, "attack"},
         {[](profile_story& s) { s.critterList[0]->set_HeldItem(7); }, "held item"},
         {[](profile_story& s) { s.critterList[0]->myTag = "a&b"; }, "tag"},
         {[](profile_story& s) { s.critterList[0]->nickname = std::string(200, 'x'); }, "nickname"},
         {[](profile_story& s) { s.critterList[0]->saveID = 999; }, "id"},
-        {[](profile_story& s) { s.add_Item(141, 2); }, "item"},
+        {[](profile_story& s) { s.add_Item(LAST_ITEM + 1, 2); }, "item"},
         {[](profile_story& s) { s.set_Level_Completed(100000); }, "progress"},
     };
     for (const auto& [spoil, what] : stories) {
@@ -261,11 +262,10 @@ TEST_F(requests, an_account_has_room_for_ten_thousand_critters_but_not_for_every
     profile_story& story = begin(1);
     ASSERT_EQ(save(ada, story), "");
     const auto data = open_Saves(folder.path);
+    data->run_Script("CREATE TEMP TABLE twin AS SELECT * FROM critters WHERE id = 1; UPDATE twin SET id = NULL");
     const auto multiply = [&](int critters) {
-        data->run("INSERT INTO critters SELECT NULL, story, pos, num, shiny, gender, level, experience, move1, move2, "
-                  "move3, move4, move_selected, ability_selected, targeting, item, tag, nickname FROM critters, "
-                  "(WITH RECURSIVE n(i) AS (SELECT 2 UNION ALL SELECT i + 1 FROM n WHERE i < ?) SELECT i FROM n) "
-                  "WHERE critters.id = 1",
+        data->run("INSERT INTO critters SELECT twin.* FROM twin, "
+                  "(WITH RECURSIVE n(i) AS (SELECT 2 UNION ALL SELECT i + 1 FROM n WHERE i < ?) SELECT i FROM n)",
                   critters);
     };
     multiply(10000);

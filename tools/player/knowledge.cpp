@@ -4,7 +4,6 @@
 #include "battle/attack.h"
 #include "battle/critter_tower.h"
 #include "battle/effects.h"
-#include "catalogue/constants.h"
 #include "catalogue/utilities.h"
 #include "level/screen_level.h"
 #include "level/wave.h"
@@ -166,7 +165,7 @@ attack_experience learn_Attacks() {
         [](std::string_view name) { return name == "practice_map" ? make_Practice_Map() : nullptr; });
     attack_experience table;
     for (const attack_row* row : get_Attack_Rows()) {
-        if (row->num == 0 || row->scripted || row->num >= TOTAL_MOVES)
+        if (row->num == 0 || row->scripted)
             continue;
         trial many = measure(row->num, 40);
         trial one = measure(row->num, 0);

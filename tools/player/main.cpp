@@ -1,5 +1,6 @@
 #include "root/main.h"
 
+#include "campaign/level_utility.h"
 #include "career.h"
 #include "platform/own_folder.h"
 #include "platform/services.h"
@@ -23,7 +24,7 @@ constexpr const char* usage =
 
   careers 24      how many
   first 1         the seed of the first one
-  last 19         the last story level
+  last 12         the last story level; all without it
   beginner 1      somebody who knows only what the screen has said so far
   hours 2         of play at speed 4, after which a level counts as a wall
   assets FOLDER   plays with other maps, species and drawings
@@ -39,7 +40,7 @@ constexpr const char* usage =
 
 struct wishes {
     std::map<std::string, std::string> words = {
-        {"careers", "24"}, {"first", "1"},    {"last", "19"},
+        {"careers", "24"}, {"first", "1"},    {"last", std::to_string(levelUtility::count_Levels(false))},
         {"hours", "2"},    {"exam", "0"},     {"strength", "0"},
         {"training", "0"}, {"beginner", "0"}, {"assets", find_Own_Folder("assets")},
         {"without", "0"},  {"keep", ""},      {"pictures", ""},
