@@ -1,7 +1,7 @@
 #pragma once
 
-#include "../battle/test_field.h"
 #include "attacks/attack_utility.h"
+#include "battle/test_field.h"
 
 /// The plain field with the real attacks.
 class practice : public test_field {

@@ -1,7 +1,7 @@
-#include "../battle/test_field.h"
 #include "battle/conditions.h"
 #include "battle/movement.h"
 #include "battle/stages.h"
+#include "battle/test_field.h"
 
 #include <gmock/gmock.h>
 

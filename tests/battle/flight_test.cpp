@@ -1,6 +1,6 @@
-#include "../battle/test_field.h"
 #include "battle/beam.h"
 #include "battle/flight.h"
+#include "battle/test_field.h"
 
 #include <gmock/gmock.h>
 

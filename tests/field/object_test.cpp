@@ -1,5 +1,5 @@
-#include "../battle/test_field.h"
 #include "battle/effects.h"
+#include "battle/test_field.h"
 #include "field/field_object.h"
 
 #include <gmock/gmock.h>
