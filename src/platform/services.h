@@ -83,7 +83,9 @@ struct services {
     std::shared_ptr<settings_store> settings;
     std::shared_ptr<credential_store> credentials;
     std::shared_ptr<network> web;
-    std::function<double()> random_For_Looks;     // from 0 up to, not including, 1; never for rules
+    /// From 0 up to, not including, 1. Never for rules; only the bubbles of attack 11 begin a little off by it, so what
+    /// they hit hangs on it too.
+    std::function<double()> random_For_Looks;
     std::function<std::int64_t()> now;            // milliseconds since 1970
     std::function<void(const std::string&)> copy; // to the clipboard
     std::function<std::string()> paste;
