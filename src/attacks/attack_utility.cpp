@@ -13,9 +13,11 @@ std::shared_ptr<attack> attack_Utility::get_Attack(int attackID, critter* who) {
     const attack_row* row = find_Attack_Row(attackID);
     if (!row)
         return nullptr;
+    if (row->make)
+        return row->make(*row, who);
     if (row->scripts[0])
         return std::make_shared<boss>(*row, who);
-    return row->make ? row->make(*row, who) : std::make_shared<row_attack>(*row, who);
+    return std::make_shared<row_attack>(*row, who);
 }
 
 int get_Attack_Type(int number) {

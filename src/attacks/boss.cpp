@@ -329,8 +329,7 @@ critter_list boss::keep_All() {
     return free;
 }
 
-// --- scripts of several bosses
-// ----------------------------------------------------------------------------------------
+// --- scripts of several bosses ---------------------------------------------------------------------------------------
 
 namespace {
 struct marked {
@@ -380,6 +379,10 @@ script mark_And_Strike(boss& me, marking how) {
         isAimed = false;
         rest = how.next;
     }
+}
+
+script stand_By(boss&) {
+    co_return;
 }
 
 script mark_And_Burn(boss& me, int first, int hold, int every, ray line) {

@@ -77,9 +77,6 @@ public:
     critter* target = nullptr;
     /// Whom its scripts are after together.
     critter* prey = nullptr;
-    /// How often it has lost life.
-    int hitsTaken = 0;
-    void parent_Took_Damage() override { ++hitsTaken; }
 
     // --- whom --------------------------------------------------------------------------------------------------------
     /// Those alive and in play, the boss left out.
@@ -140,8 +137,7 @@ private:
     bool stopped = false;
 };
 
-// --- scripts of several bosses
-// ----------------------------------------------------------------------------------------
+// --- scripts of several bosses ---------------------------------------------------------------------------------------
 
 /// Somebody is marked, and is struck a while later: take it off the field or out of the way. Whoever leaves at once is
 /// struck where it stood.
@@ -157,6 +153,8 @@ struct marking {
     std::size_t (*count)(const boss& me) = nullptr;
 };
 script mark_And_Strike(boss& me, marking how);
+/// Does nothing.
+script stand_By(boss& me);
 /// Marks one every so many turns, and burns the whole way to it a while later: move it.
 script mark_And_Burn(boss& me, int first, int hold, int every, ray line);
 

@@ -28,18 +28,17 @@ constexpr object_row touch_sting{.clip = "do_sting_venom",
                                  }};
 
 script fly_In_Eights(boss& me) {
-    me.owner().add_Effect(std::make_unique<effects_Infinity_Movement>(me.owner()));
-    co_return;
-}
-
-script sting_Nobody() {
+    critter& owner = me.owner();
+    // Whoever comes back from the bench flies already.
+    if (!owner.find_Effect<effects_Infinity_Movement>())
+        owner.add_Effect(std::make_unique<effects_Infinity_Movement>(owner));
     co_return;
 }
 
 script mark_And_Sting(boss& me) {
     // Whoever copies it for the player merely flies.
     if (!me.field().is_Enemy(me.owner()))
-        return sting_Nobody();
+        return stand_By(me);
     return mark_And_Strike(me, {.first = 180, .hold = 200, .next = 700, .strike = [](boss& by, critter& who) {
                                     by.send(lock_sting, who.get_Place(), &who);
                                 }});

@@ -90,9 +90,8 @@ script leave_After_The_Last(boss& me) {
 }
 
 bool is_To_Be_Flung(row_attack& my, critter& target) {
-    // One on a spot would leave that taken behind it.
     constexpr int ball = 121;
-    return target.myProfile.num == ball && !target.is_Tower() && !my.myParent->myLevel.waveOver;
+    return target.myProfile.num == ball && !my.myParent->myLevel.waveOver;
 }
 
 void fling(row_attack& my, critter& aimed) {
@@ -148,10 +147,6 @@ script push_Friends_Back(boss& me) {
             me.hurt(me.owner(), isYoung ? 0.6 : 0.05);
         }
     }
-}
-
-script stand_By(boss&) {
-    co_return;
 }
 
 // clang-format off

@@ -1,6 +1,7 @@
 #include "attacks/attack_utility.h"
 #include "attacks/boss.h"
 #include "attacks/rows.h"
+#include "attacks/rules.h"
 #include "battle/flight.h"
 #include "battle/stages.h"
 #include "catalogue/constants.h"
@@ -88,11 +89,53 @@ critter* draw_Machine(const boss& me) {
 
 // --- a fit of rage ---------------------------------------------------------------------------------------------------
 
-void burst_With_Rage(boss& me) {
-    for (critter* who : me.foes())
-        me.hurt(*who, 0.5, NORMAL);
-    me.show(me.owner(), "do_volcano_explosion", [&me, alive = me.shared_from_this()] { me.hurt(me.owner(), 1); });
-}
+/// Each hit makes it angrier, and one too many costs everybody half of their life: hit it seldom and hard.
+class raging_boss : public boss {
+public:
+    using boss::boss;
+
+    void parent_Took_Damage() override {
+        if (!field().is_Enemy(owner()))
+            return;
+        if (++hits > most)
+            burst();
+        else
+            show_Rage();
+    }
+    /// So long without a hit, and it forgets one.
+    static script calm_Down(boss& me) {
+        constexpr int calm = 200;
+        raging_boss& my = static_cast<raging_boss&>(me);
+        for (;;) {
+            co_await turns(my.shownIn + calm - my.turn);
+            if (my.turn <= my.shownIn + calm)
+                continue;
+            my.hits = std::max(my.hits - 1, 0);
+            my.show_Rage();
+        }
+    }
+
+private:
+    void show_Rage() {
+        rage.end();
+        if (hits > 0)
+            rage = put(
+                owner(),
+                {.red = 0.033 * hits, .still = true, .shakes = true, .shakesBy = 1.0 * static_cast<int>(0.3 * hits)});
+        shownIn = turn;
+    }
+    void burst() {
+        for (critter* who : foes())
+            hurt(*who, 0.5, NORMAL);
+        show(owner(), "do_volcano_explosion", [this, alive = shared_from_this()] { hurt(owner(), 1); });
+    }
+
+    static constexpr int most = 30;
+    int hits = 0;
+    /// The turn in which it last changed its colour.
+    int shownIn = 0;
+    held rage;
+};
 
 script strike_Near_Or_Call_Back(boss& me) {
     // Stay near it: whoever is alone with it from afar is sent home.
@@ -162,30 +205,6 @@ script take_Machines_Over(boss& me) {
     }
 }
 
-script redden_And_Burst(boss& me) {
-    // Each hit makes it angrier, and one too many costs everybody half of their life: hit it seldom and hard.
-    constexpr int most = 30;
-    constexpr int calm = 200;
-    int hits = 0;
-    int seen = 0;
-    held rage;
-    for (;;) {
-        co_await turns(calm).or_As_Soon_As([&me, &seen] { return me.hitsTaken != seen; });
-        if (me.hitsTaken == seen)
-            hits = std::max(hits - 1, 0);
-        for (; seen != me.hitsTaken; ++seen) {
-            if (++hits > most)
-                burst_With_Rage(me);
-        }
-        rage.end();
-        if (hits > 0)
-            rage = me.put(me.owner(), {.red = 0.033 * std::min(hits, most),
-                                       .still = true,
-                                       .shakes = true,
-                                       .shakesBy = 1.0 * static_cast<int>(0.3 * std::min(hits, most))});
-    }
-}
-
 script speed_Up_Then_Trade(boss& me) {
     for (;;) {
         for (int i = 0; i < 2; ++i) {
@@ -220,7 +239,7 @@ constexpr attack_row table[] = {
     {.num = 570, .type = ELECTRIC, .regularCooldown = 72, .protect = true, .scripted = true,
      .scripts = {take_Machines_Over}},
     {.num = 571, .type = NORMAL, .regularCooldown = 72, .special = true, .scripted = true,
-     .scripts = {redden_And_Burst}},
+     .scripts = {raging_boss::calm_Down}, .make = make_Attack<raging_boss>},
     {.num = 573, .type = ELECTRIC, .regularCooldown = 72, .scripted = true,
      .scripts = {speed_Up_Then_Trade}},
 };

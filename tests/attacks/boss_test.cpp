@@ -231,8 +231,8 @@ TEST_F(bosses, burst_when_they_are_hit_once_too_often) {
     field.run(201);
     hit(1);
     EXPECT_EQ(lost(two), 0);
-    hit(1);
-    EXPECT_EQ(lost(two), two.totalLife / 2);
+    boss.take_Damage(&one, 1, nullptr, 1);
+    EXPECT_EQ(lost(two), two.totalLife / 2) << "at once, before anything else can fell it";
     EXPECT_TRUE(boss.alive);
     EXPECT_TRUE(field.run_Until([&] { return !boss.alive; }, 50));
     EXPECT_EQ(lost(two), two.totalLife / 2);
@@ -282,6 +282,15 @@ TEST(bosses_with_roads, take_others_and_themselves_to_other_places) {
     EXPECT_FALSE(field.move_To_Spot(guest, taken));
     settler.change_Path(field.get_Walk_Points("2"), "2");
     EXPECT_TRUE(field.move_To_Spot(guest, taken));
+
+    field.send_To_Bench(guest);
+    critter& ball = field.place(3);
+    ball.myProfile.num = 121;
+    critter& flinger = field.add_Standing();
+    flinger.myProfile.canAttackTowers = true;
+    field.teach(flinger, 648);
+    ASSERT_TRUE(field.run_Until([&] { return ball.whichPath == "2"; }, 100));
+    EXPECT_TRUE(field.move_To_Spot(guest, 3)) << "nobody stands there any more";
 
     field.teach(field.add_Standing(), 587);
     critter& small = field.add_Standing();
@@ -449,6 +458,9 @@ TEST_F(bosses, of_the_players_side_do_nothing_but_what_suits_both) {
     field.run(501);
     EXPECT_NE(three.x, -200);
     EXPECT_FALSE(is_Marked(&one) || is_Marked(&two) || is_Marked(&three));
+    field.send_To_Bench(three);
+    field.run(5);
+    EXPECT_EQ(three.x, -1000);
     ASSERT_EQ(field.pathEffectList.size(), 1);
     EXPECT_EQ(field.pathEffectList.front()->moveUser, &two);
     EXPECT_TRUE(field.run_Until([&] { return lost(enemy) > 0; }, 400));
@@ -507,6 +519,8 @@ TEST(bosses_in_disorder, leave_nothing_behind_that_somebody_else_uses) {
         boss.myProfile.canAttackTowers = true;
         boss.totalLife = boss.life = 100000;
         field.teach(boss, row->num);
+        // Somebody of the party has copied it.
+        field.teach(*field.get_Friendly_List().front(), row->num);
         for (int i = 0; i < 20; ++i) {
             field.run(Rndm::integer(1, 120));
             disturb(field, boss, row->num);
