@@ -129,6 +129,20 @@ TEST(weathers, wait_for_whoever_makes_room_to_be_gone) {
     EXPECT_TRUE(find_Weather(field));
 }
 
+TEST(weathers, wait_for_the_next_entry_of_whoever_can_bring_them_only_now) {
+    arena field;
+    critter& who = field.place(1);
+    for (const auto& [maker, next] : {std::pair{110, 2}, {171, 1}}) {
+        who.put_Ability(nullptr, ability_Utility::get_Ability(who, maker));
+        field.run(250);
+        EXPECT_FALSE(find_Weather(field)) << maker;
+        field.move_To_Spot(who, next);
+        field.run(2);
+        EXPECT_TRUE(find_Weather(field)) << maker;
+        field.remove_Weathers();
+    }
+}
+
 TEST(weathers, hail_strikes_five_times_and_spares_ice) {
     test_field field;
     critter& maker = field.add_Tower();
