@@ -126,6 +126,19 @@ void critter::set_My_Attack() {
         myAttack = *slots[selected - 1];
 }
 
+bool critter::select_Attack(int slot) {
+    if (!get_Attack(slot) || find_Effect<effects_stamp>("move_locked_in"))
+        return false;
+    if (myProfile.transformed) {
+        myProfile.tmoveSelected = slot;
+    } else if (myProfile.moveSelected != slot) {
+        myProfile.moveSelected = slot;
+        myProfile.saveInfo.needMoveSelected = true;
+    }
+    set_My_Attack();
+    return true;
+}
+
 void critter::set_Attack(int slot, int number) {
     std::shared_ptr<attack>* slots[] = {&attack1, &attack2, &attack3, &attack4};
     if (slot < 1 || slot > 4)

@@ -2,6 +2,7 @@
 
 #include "battle/battle_field.h"
 #include "battle/effects_enabled.h"
+#include "battle/picture_colours.h"
 #include "battle/questions.h"
 #include "battle/stat.h"
 #include "battle/walk_point.h"
@@ -17,7 +18,6 @@
 
 class _critter_block;
 class ability;
-class effects_Color_Change;
 class effects_stack;
 class held_item;
 class spot;
@@ -26,7 +26,7 @@ struct candy;
 /// One creature on the battlefield: an enemy or a friend that walks a path, or, as a `critter_Tower`, one that stands
 /// on a spot. The level owns it until it ends, also after it has fainted, escaped or been caught, so that whatever
 /// still flies may point at it. Its record belongs to the story profile or to the level.
-class critter : public gameObj, public _effects_enabled {
+class critter : public gameObj, public _effects_enabled, public picture_colours {
 public:
     critter(_battle_field& level, profile_critter& record);
     ~critter() override;
@@ -143,6 +143,8 @@ public:
     attack* get_Attack(int slot) const;
     virtual void reset_Attack();
     void set_My_Attack();
+    /// By the player's choice; false when there is none in that slot or nothing else can be chosen now.
+    bool select_Attack(int slot);
     void set_Attack(int slot, int number);
     /// Learns an attack into the first empty slot and answers that slot, 0 when there is none.
     int add_Attack(int number);
@@ -228,11 +230,6 @@ public:
     /// Where effects show their clips.
     clip& get_Add_Effect_Here_Graphic() { return figure; }
 
-    void change_Color(effects_Color_Change& newEffect);
-    void remove_Color(effects_Color_Change& oldEffect);
-    void add_Filter(const void* source, const glow& filter);
-    void remove_Filter(const void* source);
-
 protected:
     virtual bool check_If_Attack_Enabled() const;
     virtual void do_When_Fainted();
@@ -249,8 +246,8 @@ private:
     void use_Last_Ability();
     std::unique_ptr<clip> get_Critter_Graphic(bool useTransform);
     void take_Picture();
-    void show_Tint();
-    void show_Filters();
+    /// Whoever enters a path shows whether it can be caught: never, or, as a rare variant, at once.
+    void look_Catchable();
 
     int take_Hit(critter* fromWho, int amount, attack& with, bool isCrit);
     void answer_Hit(critter& attacker, int amount, attack& with, bool isCrit);
@@ -306,12 +303,6 @@ private:
     std::optional<rect> bodyInPass;
     /// The size in which the picture came.
     double pictureScale = 1;
-
-    std::vector<effects_Color_Change*> colorChanges;
-    effects_Color_Change* currentColorChange = nullptr;
-    std::vector<std::pair<const void*, glow>> filterList;
-    /// The light of a rare variant.
-    std::vector<glow> ownGlows;
 };
 
 // Here, since everybody asks it of everybody in each update.

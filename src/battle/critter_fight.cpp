@@ -3,18 +3,14 @@
 #include "battle/battle_messages.h"
 #include "battle/battle_text.h"
 #include "battle/conditions.h"
-#include "battle/critter_tower.h"
+#include "battle/critter.h"
 #include "battle/effects.h"
 #include "battle/holds.h"
-#include "battle/movement.h"
-#include "battle/stages.h"
 #include "catalogue/constants.h"
 #include "catalogue/formulas.h"
 #include "records/account.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
-
-#include <algorithm>
 
 // --- readiness -------------------------------------------------------------------------------------------------------
 

@@ -11,7 +11,7 @@ namespace {
 /// The life below which a wild critter can be caught.
 constexpr double catchableShare = 0.2;
 
-enum life_bar_frame : int { BAR_NORMAL = 1, BAR_CATCHABLE = 3 };
+enum life_bar_frame : int { BAR_NORMAL = 1, BAR_CATCHABLE = 3, BAR_NOT_CATCHABLE = 4 };
 } // namespace
 
 void critter::set_Graphic() {
@@ -52,15 +52,7 @@ void critter::remove_Graphic() {
 
 std::unique_ptr<clip> critter::get_Critter_Graphic(bool useTransform) {
     const profile_critter& p = myProfile;
-    int number = p.num;
-    int variant = p.shiny;
-    if (useTransform && p.transformed) {
-        number = p.tnum;
-        variant = p.tshiny;
-    } else if (useTransform && p.illusion != 0) {
-        number = p.illusionNum;
-        variant = p.illusionShiny;
-    }
+    const auto [number, variant] = useTransform ? p.get_Looks() : profile_critter::looks{p.num, p.shiny};
     return utilities::GRAPHIC_UTILITY->get_Graphic_By_Num(number, nullptr, variant, &p);
 }
 
@@ -91,9 +83,7 @@ void critter::reset_Graphic(bool useTransform) {
 void critter::take_Picture() {
     body = {};
     pictureScale = myGfx->scaleY;
-    ownGlows = myGfx->glows;
-    show_Tint();
-    show_Filters();
+    colour_Picture(*myGfx);
 }
 
 void critter::init_LifeBar() {
@@ -104,6 +94,15 @@ void critter::init_LifeBar() {
     add_Child(*critterStats);
     set_CritterStats();
     fit_Labels();
+}
+
+void critter::look_Catchable() {
+    if (!myProfile.canCapture) {
+        lifeBar->stop_At(BAR_NOT_CATCHABLE);
+    } else if (myProfile.shiny > 0) {
+        lifeBar->stop_At(BAR_CATCHABLE);
+        weakened = true;
+    }
 }
 
 void critter::fit_Labels() {

@@ -7,8 +7,6 @@
 
 #include <algorithm>
 
-// --- battle values ---------------------------------------------------------------------------------------------------
-
 void critter::add_Factor(const void* source, battle_stat which, double factor) {
     profile_critter& p = myProfile;
     changed_factor* const factors[] = {&p.mod_Attack_2,          &p.mod_Defense_2, &p.mod_Special_Attack_2,
@@ -68,46 +66,4 @@ effects_stack* critter::get_Stack(battle_stat which) const {
 int critter::get_Stage(battle_stat which) const {
     const effects_stack* stage = get_Stack(which);
     return stage ? stage->stackNum : 0;
-}
-
-// --- looks -----------------------------------------------------------------------------------------------------------
-
-void critter::show_Tint() {
-    if (myGfx)
-        myGfx->colour =
-            currentColorChange ? tint{currentColorChange->whichColor, currentColorChange->alphaValue} : tint{};
-}
-
-void critter::change_Color(effects_Color_Change& newEffect) {
-    colorChanges.push_back(&newEffect);
-    // A lasting tint waits for a brief one.
-    if (!currentColorChange || currentColorChange->longTerm || !newEffect.longTerm) {
-        currentColorChange = &newEffect;
-        show_Tint();
-    }
-}
-
-void critter::remove_Color(effects_Color_Change& oldEffect) {
-    if (std::erase(colorChanges, &oldEffect) == 0 || currentColorChange != &oldEffect)
-        return;
-    currentColorChange = colorChanges.empty() ? nullptr : colorChanges.back();
-    show_Tint();
-}
-
-void critter::add_Filter(const void* source, const glow& filter) {
-    filterList.emplace_back(source, filter);
-    show_Filters();
-}
-
-void critter::remove_Filter(const void* source) {
-    std::erase_if(filterList, [&](const auto& entry) { return entry.first == source; });
-    show_Filters();
-}
-
-void critter::show_Filters() {
-    if (!myGfx)
-        return;
-    myGfx->glows = ownGlows;
-    for (const auto& [source, filter] : filterList)
-        myGfx->glows.push_back(filter);
 }

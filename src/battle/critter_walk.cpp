@@ -13,8 +13,6 @@
 #include <utility>
 
 namespace {
-enum life_bar_frame : int { BAR_CATCHABLE = 3, BAR_NOT_CATCHABLE = 4 };
-
 /// How much longer or shorter the cooldowns become with the factor on the speed.
 double get_Attack_Speed(double factor) {
     constexpr std::pair<double, double> fast[] = {{4, 0.5}, {3.5, 0.55}, {3, 0.6}, {2.5, 0.7}, {2, 0.8}, {1.5, 0.9}};
@@ -114,12 +112,7 @@ void critter::carry_Off_Candy() {
 }
 
 void critter::init_Location(walk_points points, const std::string& path, int whichPoint) {
-    if (!myProfile.canCapture) {
-        lifeBar->stop_At(BAR_NOT_CATCHABLE);
-    } else if (myProfile.shiny > 0) {
-        lifeBar->stop_At(BAR_CATCHABLE);
-        weakened = true;
-    }
+    look_Catchable();
     walkList = std::move(points);
     whichPath = path;
     currentPoint = whichPoint;

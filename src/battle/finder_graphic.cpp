@@ -148,15 +148,7 @@ std::unique_ptr<clip> finder_Graphic::get_Graphic_By_Num(int who, const clip* re
 
 std::unique_ptr<clip> finder_Graphic::get_Critter_Graphic(const critter& who) {
     const profile_critter& record = who.myProfile;
-    int number = record.num;
-    int variant = record.shiny;
-    if (record.transformed) {
-        number = record.tnum;
-        variant = record.tshiny;
-    } else if (record.illusion != 0) {
-        number = record.illusionNum;
-        variant = record.illusionShiny;
-    }
+    const auto [number, variant] = record.get_Looks();
     return get_Graphic_By_Num(number, who.myGfx.get(), variant, &record);
 }
 

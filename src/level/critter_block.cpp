@@ -3,7 +3,6 @@
 #include "attacks/attack_utility.h"
 #include "battle/attack.h"
 #include "battle/critter_tower.h"
-#include "battle/effects.h"
 #include "battle/held_item.h"
 #include "catalogue/utilities.h"
 #include "platform/text_field.h"
@@ -200,7 +199,7 @@ bool critter_Block::pressed_Attacks(const node* pressed) {
 }
 
 void critter_Block::choose_Attack(int slot) {
-    if (!myCritter.get_Attack(slot) || myCritter.find_Effect<effects_stamp>("move_locked_in"))
+    if (!myCritter.select_Attack(slot))
         return;
     selectMove(slot);
     myCritter.myCooldown += critter::GLOBAL_COOLDOWN;
@@ -208,17 +207,12 @@ void critter_Block::choose_Attack(int slot) {
 }
 
 void critter_Block::selectMove(int slot) {
+    if (slot == selectedAtk)
+        return;
     if (selectedAtk != 0)
         block.get_Clip(numbered("hl", selectedAtk)).visible = false;
     selectedAtk = slot;
     block.get_Clip(numbered("hl", slot)).visible = true;
-    if (critterProfile.transformed) {
-        critterProfile.tmoveSelected = slot;
-    } else if (critterProfile.moveSelected != slot) {
-        critterProfile.moveSelected = slot;
-        critterProfile.saveInfo.needMoveSelected = true;
-    }
-    myCritter.set_My_Attack();
 }
 
 point critter_Block::get_Text_Place() const {

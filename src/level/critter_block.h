@@ -36,7 +36,7 @@ public:
     bool pressed_Attacks(const node* pressed);
     /// Chooses an attack, which costs the critter a moment. An empty slot or a critter that cannot change refuses.
     void choose_Attack(int slot);
-    /// Lights an attack, with which the critter fights from now on.
+    /// Moves the highlight.
     void selectMove(int slot);
 
     clip& block;

@@ -1,7 +1,6 @@
 #include "level/popups_critter_check.h"
 
 #include "battle/critter_tower.h"
-#include "battle/effects.h"
 #include "level/critter_block.h"
 #include "platform/stage.h"
 #include "platform/text_field.h"
@@ -99,9 +98,7 @@ void popups_critter_check::change_Targeting(int type) {
 }
 
 void popups_critter_check::change_Attack(int slot) {
-    const profile_critter& record = whichCritter.myProfile;
-    if (slot != get_Selected(record) && get_Move(record, slot) != 0 &&
-        !whichCritter.find_Effect<effects_stamp>("move_locked_in"))
+    if (whichCritter.select_Attack(slot))
         get_Block(&whichCritter)->selectMove(slot);
 }
 

@@ -95,6 +95,12 @@ std::string profile_critter::get_Own_Name() const {
     return itself.name;
 }
 
+profile_critter::looks profile_critter::get_Looks() const {
+    if (transformed)
+        return {tnum, tshiny};
+    return illusion != 0 ? looks{illusionNum, illusionShiny} : looks{num, shiny};
+}
+
 void profile_critter::reset_Critter_Stats() {
     static_cast<battle_state&>(*this) = {};
     types.reset();

@@ -187,6 +187,12 @@ public:
     int get_Evolution() const;
     /// The name of its own species, also while it has another's shape and name.
     std::string get_Own_Name() const;
+    /// Whose picture it shows: its own, that of the shape that it has taken, or that of its disguise.
+    struct looks {
+        int num;
+        int shiny;
+    };
+    looks get_Looks() const;
     /// Takes back whatever a battle has changed.
     void reset_Critter_Stats();
 
