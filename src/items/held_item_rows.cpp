@@ -5,6 +5,7 @@
 #include "catalogue/last_numbers.h"
 #include "catalogue/utilities.h"
 #include "items/finder_held_items.h"
+#include "records/finder_critter_info.h"
 #include "records/profile_critter.h"
 
 #include <algorithm>
@@ -161,4 +162,14 @@ std::unique_ptr<held_item> finder_Held_Items::get_Items(critter& who, int num) {
         return std::make_unique<held_item>(*row, num, who);
     static constexpr held_item_row plain{};
     return can_Be_Held(num) ? std::make_unique<held_item>(plain, num, who) : nullptr;
+}
+
+void check_Held_Items(fault_list& faults) {
+    const finder_Critter_Info catalogue;
+    for (const held_item_row& row : held_item_rows) {
+        const species* const wearer = catalogue.find(row.species);
+        if (row.mega != 0 && !(wearer && wearer->forms.contains(row.mega == 2 ? "mega2" : "mega")))
+            faults.add("item " + std::to_string(row.num),
+                       "species " + std::to_string(row.species) + " has no such form in forms.txt");
+    }
 }

@@ -45,9 +45,19 @@ constexpr form_row forms[] = {
     {720, "_t"},
 };
 
-constexpr int megas[] = {3,   6,   9,   15,  18,  65,  80,  94,  115, 127, 130, 142, 150, 181, 208, 212,
-                         214, 229, 248, 254, 257, 260, 282, 302, 303, 306, 308, 310, 319, 323, 334, 354,
-                         359, 362, 373, 376, 380, 381, 382, 383, 384, 428, 445, 448, 460, 475, 531, 719};
+/// Whoever has values of its own as a mega form has a picture as well.
+bool has_Mega_Form(int num, std::string_view suffix) {
+    static const std::set<std::string, std::less<>> known = [] {
+        std::set<std::string, std::less<>> all;
+        const std::string text = read_Data_File("forms.txt");
+        for (const data_row& row : read_Rows(text)) {
+            if (row.cell(1).starts_with("mega"))
+                all.insert(std::string(row.cell(0)) + (row.cell(1) == "mega" ? "_m" : "_m_2"));
+        }
+        return all;
+    }();
+    return known.contains(std::to_string(num) + std::string(suffix));
+}
 
 bool has_Word(std::string_view all, std::string_view word) {
     const std::vector<std::string_view> words = read_Words(all);
@@ -57,7 +67,7 @@ bool has_Word(std::string_view all, std::string_view word) {
 bool exists(const clip_name& name) {
     const int n = name.num;
     if (name.isMega)
-        return std::ranges::binary_search(megas, n) && (name.form == "_m" || n == 6 || n == 150);
+        return has_Mega_Form(n, name.form);
     // One species comes in its regular colours only.
     if (!is_Species(n) || n == 776) {
         const bool isOther = n == 776 || (n >= 2000 && n <= 2010) || (n >= 4000 && n <= 4003);

@@ -4,6 +4,7 @@
 #include "campaign/level_utility.h"
 #include "campaign/scene_level.h"
 #include "campaign/wave_utility.h"
+#include "items/finder_held_items.h"
 #include "items/finder_items.h"
 #include "level/check_level.h"
 #include "level/items.h"
@@ -32,6 +33,7 @@ fault_list check_All() {
         faults.add("assets/art", line);
     check_Ends(faults);
     check_Items(faults);
+    check_Held_Items(faults);
     check_Item_Uses(faults);
     check_Attacks(faults);
     check_Species(faults);
