@@ -9,54 +9,12 @@
 #include "level/popups_evolve.h"
 #include "level/popups_learn_move.h"
 #include "level/screen_level.h"
+#include "records/evolution.h"
 #include "records/profile_critter.h"
 #include "records/profile_story.h"
 #include "shell/messages.h"
 
 #include <algorithm>
-
-namespace {
-
-enum class hours : std::uint8_t { any, day, night };
-
-/// When a species evolves on gaining a level, besides the plain level of its line. All columns that are filled must
-/// hold. A new rule is a new row; the first row that holds counts.
-struct evolution_rule {
-    int species;
-    int level = 0;
-    hours time = hours::any;
-    int holds = 0;
-    int knows = 0;
-    int withSpecies = 0;
-    int withType = 0;
-    bool inRain = false;
-    /// Attack or defence has been raised or lowered so far.
-    double stage = 0;
-};
-
-constexpr evolution_rule evolution_rules[] = {
-    {.species = 674, .level = 32, .withType = DARK},
-    {.species = 705, .level = 50, .inRain = true},
-    {.species = 458, .withSpecies = 223},
-    {.species = 698, .level = 39, .time = hours::night},
-    {.species = 696, .level = 39, .time = hours::day},
-    {.species = 440, .time = hours::day, .holds = 68},
-    {.species = 406, .time = hours::day, .holds = 17},
-    {.species = 433, .time = hours::night, .holds = 17},
-    {.species = 207, .time = hours::night, .holds = 70},
-    {.species = 215, .time = hours::night, .holds = 69},
-    {.species = 133, .knows = 456},
-    {.species = 439, .knows = 214},
-    {.species = 438, .knows = 214},
-    {.species = 108, .knows = 68},
-    {.species = 221, .knows = 296},
-    {.species = 114, .knows = 296},
-    {.species = 193, .knows = 296},
-    {.species = 190, .knows = 293},
-    {.species = 236, .level = 20, .stage = 4},
-};
-
-} // namespace
 
 // --- levels and evolutions ------------------------------------------------------------------------------------------
 
@@ -121,25 +79,27 @@ void screen_Level::show_Evolve(critter& who, int item) {
 
 bool screen_Level::may_Evolve(critter& who) const {
     profile_critter& record = who.myProfile;
-    const held_item* held = who.get_Held_Item();
-    const int item = held ? held->myNum : 0;
-    const int level = record.get_Level(true);
-    if (who.ask(stops_Evolution) || (record.num == 415 && record.gender == profile_critter::BOY))
+    const std::span<const evolution> ways = get_Ways(record.num);
+    const auto isOpen = [&](const evolution& way) { return way.is_Open_To(record.gender); };
+    if (who.ask(stops_Evolution) || (!ways.empty() && std::ranges::none_of(ways, isOpen)))
         return false;
+    const int level = record.get_Level(true);
     if (utilities::CRITTER_INFO_UTILITY->get_Evolve_Level(record.num) <= level)
         return true;
 
+    const held_item* held = who.get_Held_Item();
+    const int item = held ? held->myNum : 0;
     const hours now = is_Night() ? hours::night : hours::day;
-    const auto holds = [&](const evolution_rule& rule) {
-        return record.num == rule.species && level >= rule.level && (rule.time == hours::any || rule.time == now) &&
-               (rule.holds == 0 || item == rule.holds) &&
-               (rule.knows == 0 || utilities::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(rule.knows, record)) &&
-               (rule.withSpecies == 0 || have_In_Party(rule.withSpecies)) &&
-               (rule.withType == 0 || have_In_Party_Type(rule.withType)) &&
-               (!rule.inRain || is_Under_Weather(who, weather::rain)) &&
-               (rule.stage == 0 || record.mod_Attack >= rule.stage || record.mod_Defense >= rule.stage);
+    const auto holds = [&](const evolution& way) {
+        return way.is_By_Level() && level >= way.level && (way.time == hours::any || way.time == now) &&
+               (way.holds == 0 || item == way.holds) &&
+               (way.knows == 0 || utilities::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(way.knows, record)) &&
+               (way.withSpecies == 0 || have_In_Party(way.withSpecies)) &&
+               (way.withType == 0 || have_In_Party_Type(way.withType)) &&
+               (!way.inRain || is_Under_Weather(who, weather::rain)) &&
+               (way.stage == 0 || record.mod_Attack >= way.stage || record.mod_Defense >= way.stage);
     };
-    return std::ranges::any_of(evolution_rules, holds) || level_Evolve_Conditions(who);
+    return std::ranges::any_of(ways, holds) || level_Evolve_Conditions(who);
 }
 
 // --- party ----------------------------------------------------------------------------------------------------------

@@ -5,16 +5,12 @@
 #include "battle/held_item.h"
 #include "catalogue/utilities.h"
 #include "platform/text_field.h"
+#include "records/evolution.h"
 #include "records/profile_critter.h"
 #include "shell/messages.h"
 #include "shell/rndm.h"
 
 #include <algorithm>
-
-namespace {
-/// Held items that a level-up evolution uses up, told by the species that come of it.
-constexpr int itemEaters[] = {472, 461, 113, 315};
-} // namespace
 
 /// Some species become one of several, by the item or by what they are.
 void popups_Evolve::choose_Branch() {
@@ -22,17 +18,18 @@ void popups_Evolve::choose_Branch() {
     stoneBefore = record.whichStone;
     dayBefore = record.evolvedDay;
     record.evolvedDay = !screenLevel.is_Night();
-    constexpr int boysWay = 26;
-    constexpr int girlsWay = 18;
+    const std::span<const evolution> ways = get_Ways(record.num);
+    // Boys and girls may part here, and whoever knows an attack may have a way of its own.
+    const auto itself = std::ranges::find_if(ways, [&](const evolution& way) {
+        return way.stone != 0 && (way.gender != 0 ? way.gender == record.gender : way.knows != 0);
+    });
     if (byItem != 0) {
         record.whichStone = byItem;
-    } else if (record.num == 412) {
-        record.whichStone = record.gender == profile_critter::BOY ? boysWay : girlsWay;
-    } else if (record.num == 133) {
-        record.whichStone = 4;
-    } else if (record.num == 265 && record.whichStone != girlsWay && record.whichStone != boysWay) {
+    } else if (itself != ways.end()) {
+        record.whichStone = itself->stone;
+    } else if (record.num == 265 && std::ranges::find(ways, record.whichStone, &evolution::stone) == ways.end()) {
         // Drawn once: the same critter goes the same way when it tries again.
-        stoneBefore = record.whichStone = Rndm::boolean() ? girlsWay : boysWay;
+        stoneBefore = record.whichStone = ways[Rndm::boolean() ? 0 : 1].stone;
     } else if (const held_item* held = evolveCritter.get_Held_Item(); held && held->evolves_Holder()) {
         // The player stopped it once; now that it has grown, what it holds still shows the way.
         record.whichStone = byItem = held->myNum;
@@ -101,8 +98,8 @@ void popups_Evolve::use_Up_Item(int before) {
     if (!held || evolveCritter.myProfile.num == before)
         return;
     const int number = held->myNum;
-    if (byItem != 0 ? number != byItem
-                    : std::ranges::find(itemEaters, evolveCritter.myProfile.num) == std::end(itemEaters))
+    const auto eats = [&](const evolution& way) { return way.to == evolveCritter.myProfile.num && way.eats; };
+    if (byItem != 0 ? number != byItem : std::ranges::none_of(get_Ways(before), eats))
         return;
     held->remove_Me();
     // Nobody can pick it up, so there is never more than one of it.

@@ -1,43 +1,96 @@
+#include "records/evolution.h"
+
+#include "catalogue/constants.h"
 #include "catalogue/utilities.h"
 #include "records/profile_critter.h"
 
+#include <algorithm>
+
 namespace {
 
-/// Where a line does not go on to the next number. Of the rows of one species the first whose item fits counts; a
-/// species with item rows alone stays as it is with any other item.
-struct branch {
-    int from;
-    int to;
-    /// The evolution item that it takes, 0 for none at all.
-    int stone = 0;
-};
+constexpr int boys = profile_critter::BOY;
+constexpr int girls = profile_critter::GIRL;
 
-constexpr branch branches[] = {
-    {133, 136, 18}, {133, 134, 19}, {133, 135, 20}, {133, 471, 47}, {133, 470, 22}, {133, 700, 4},  {433, 358},
-    {44, 45, 22},   {44, 182, 27},  {200, 429},     {299, 476},     {82, 462},      {458, 226},     {298, 183},
-    {360, 202},     {446, 143},     {439, 122},     {440, 113},     {406, 315},     {438, 185},     {215, 461},
-    {207, 472},     {174, 39},      {198, 430},     {176, 468},     {315, 407},     {42, 169},      {172, 25},
-    {238, 124},     {239, 125},     {240, 126},     {173, 35},      {113, 242},     {108, 463},     {221, 473},
-    {193, 469},     {114, 465},     {190, 424},     {361, 478, 26}, {361, 362},     {281, 475, 26}, {281, 282},
-    {412, 413, 18}, {412, 414, 26}, {265, 266, 18}, {265, 268, 26},
+// clang-format off
+constexpr evolution ways[] = {
+    {42, 169},
+    {.from = 44, .to = 45, .stone = 22},
+    {.from = 44, .to = 182, .stone = 27},
+    {82, 462},
+    {.from = 108, .to = 463, .knows = 68},
+    {113, 242},
+    {.from = 114, .to = 465, .knows = 296},
+    {.from = 133, .to = 136, .stone = 18},
+    {.from = 133, .to = 134, .stone = 19},
+    {.from = 133, .to = 135, .stone = 20},
+    {.from = 133, .to = 196, .stone = 17, .time = hours::day},
+    {.from = 133, .to = 197, .stone = 17, .time = hours::night},
+    {.from = 133, .to = 471, .stone = 47},
+    {.from = 133, .to = 470, .stone = 22},
+    {.from = 133, .to = 700, .stone = 4, .knows = 456},
+    {172, 25},
+    {173, 35},
+    {174, 39},
+    {176, 468},
+    {.from = 190, .to = 424, .knows = 293},
+    {.from = 193, .to = 469, .knows = 296},
+    {198, 430},
+    {200, 429},
+    {.from = 207, .to = 472, .time = hours::night, .holds = 70, .eats = true},
+    {.from = 215, .to = 461, .time = hours::night, .holds = 69, .eats = true},
+    {.from = 221, .to = 473, .knows = 296},
+    {.from = 236, .to = 237, .level = 20, .stage = 4},
+    {238, 124},
+    {239, 125},
+    {240, 126},
+    {.from = 265, .to = 266, .stone = 18},
+    {.from = 265, .to = 268, .stone = 26},
+    {.from = 281, .to = 475, .stone = 26},
+    {281, 282},
+    {298, 183},
+    {299, 476},
+    {315, 407},
+    {360, 202},
+    {.from = 361, .to = 478, .stone = 26},
+    {361, 362},
+    {.from = 406, .to = 315, .time = hours::day, .holds = 17, .eats = true},
+    {.from = 412, .to = 413, .stone = 18, .gender = girls},
+    {.from = 412, .to = 414, .stone = 26, .gender = boys},
+    {.from = 415, .to = 416, .gender = girls},
+    {.from = 433, .to = 358, .time = hours::night, .holds = 17},
+    {.from = 438, .to = 185, .knows = 214},
+    {.from = 439, .to = 122, .knows = 214},
+    {.from = 440, .to = 113, .time = hours::day, .holds = 68, .eats = true},
+    {446, 143},
+    {.from = 458, .to = 226, .withSpecies = 223},
+    {.from = 674, .to = 675, .level = 32, .withType = DARK},
+    {.from = 696, .to = 697, .time = hours::day, .level = 39},
+    {.from = 698, .to = 699, .time = hours::night, .level = 39},
+    {.from = 705, .to = 706, .level = 50, .inRain = true},
 };
+// clang-format on
+static_assert(std::ranges::is_sorted(ways, {}, &evolution::from));
 
 } // namespace
 
+std::span<const evolution> get_Ways(int species) {
+    const auto found = std::ranges::equal_range(ways, species, {}, &evolution::from);
+    return {found.begin(), found.end()};
+}
+
 int profile_critter::get_Evolution() const {
-    if (num == 133 && whichStone == 17)
-        return evolvedDay ? 196 : 197;
-    if (num == 236)
-        return mod_Attack > mod_Defense ? 106 : mod_Attack < mod_Defense ? 107 : 237;
-    bool isBranched = false;
-    for (const branch& b : branches) {
-        if (b.from != num)
-            continue;
-        isBranched = true;
-        if (b.stone == 0 || b.stone == whichStone)
-            return b.to;
-    }
-    return isBranched ? num : num + 1;
+    // One becomes what it has trained.
+    if (num == 236 && mod_Attack != mod_Defense)
+        return mod_Attack > mod_Defense ? 106 : 107;
+    const std::span<const evolution> all = get_Ways(num);
+    if (all.empty())
+        return num + 1;
+    const hours when = evolvedDay ? hours::day : hours::night;
+    const auto way = std::ranges::find_if(all, [&](const evolution& one) {
+        return one.stone == 0 || (one.stone == whichStone && (one.time == hours::any || one.time == when));
+    });
+    // Without the right item it stays as it is.
+    return way == all.end() ? num : way->to;
 }
 
 void profile_critter::evolve() {
