@@ -11,10 +11,12 @@
 #include "level/test_level.h"
 #include "records/finder_critter_info.h"
 
+#include <array>
 #include <cmath>
 #include <cstdlib>
 #include <map>
 #include <set>
+#include <tuple>
 
 #include <gmock/gmock.h>
 
@@ -237,6 +239,16 @@ private:
             EXPECT_EQ(factor, 1);
         EXPECT_FALSE(who.transformed || who.megaEvolve || who.illusion != 0 || who.cantSelect != 0 ||
                      who.dropCandy != 0);
+        // It is what its species is, whatever form, type or ability it had meanwhile.
+        profile_critter fresh = who;
+        utilities::CRITTER_INFO_UTILITY->get_Critter_Info(fresh, {.abilities = true, .nameCost = true});
+        EXPECT_EQ(who.get_Type_List(), fresh.get_Type_List()) << who.num;
+        EXPECT_EQ(who.abilityList, fresh.abilityList) << who.num;
+        EXPECT_EQ(std::tuple(who.name, who.speed, who.base_HP, who.base_Weight),
+                  std::tuple(fresh.name, fresh.speed, fresh.base_HP, fresh.base_Weight))
+            << who.num;
+        constexpr std::array alwaysHaveOne = {201, 555, 720};
+        EXPECT_TRUE(who.form == 0 || std::ranges::count(alwaysHaveOne, who.num) == 1) << who.num << " " << who.form;
     }
 
     test_level level;
