@@ -32,18 +32,31 @@ struct map_line {
     bool is_Name_Next() { return std::isalpha((words >> std::ws).peek()) != 0; }
 };
 
-/// No map is larger; a slip must not keep the painter at work for hours.
-constexpr double largestMap = 10000;
+/// No side of a map is longer, nor anything on it.
+constexpr double largestMap = 4000;
 
-bool is_Length(double length) {
-    return length > 0 && length <= largestMap;
+/// A number within bounds: a slip must not keep the painter at work for hours.
+bool read_Size(map_line& from, double& size, double least, double most) {
+    if (!(from.words >> size))
+        return false;
+    if (size >= least && size <= most)
+        return true;
+    std::ostringstream fault;
+    fault << size << " is not between " << least << " and " << most;
+    from.fault = fault.str();
+    return false;
+}
+
+/// How large something is drawn.
+bool read_Scale(map_line& from, double& scale) {
+    return read_Size(from, scale, 0.1, 10);
 }
 
 bool read_Point(const std::string& word, point& p) {
     std::istringstream pair(word);
     char comma = 0;
-    return (pair >> p.x >> comma >> p.y) && comma == ',' && pair.peek() == EOF && std::abs(p.x) <= 2 * largestMap &&
-           std::abs(p.y) <= 2 * largestMap;
+    return (pair >> p.x >> comma >> p.y) && comma == ',' && pair.peek() == EOF && std::abs(p.x) <= largestMap &&
+           std::abs(p.y) <= largestMap;
 }
 
 /// "x,y" pairs up to the end of the line.
@@ -66,7 +79,7 @@ bool read_Steps(map_line& from, map_source::path& path) {
             path.surface = word;
         } else if (steps.contains(word)) {
             map_source::leg& leg = path.legs.emplace_back(map_source::leg{word, 0});
-            if (!(from.words >> leg.length) || !is_Length(leg.length))
+            if (!read_Size(from, leg.length, 1, largestMap))
                 return false;
         } else if (hasStart || !read_Point(word, path.start)) {
             return false;
@@ -107,9 +120,11 @@ bool read_Sea(map_line& from, map_source& map) {
     std::string side;
     from.words >> side;
     std::vector<double> depths;
-    for (double depth = 0; from.words >> depth;)
-        depths.push_back(depth);
-    if (!steps.contains(side) || depths.empty() || !from.words.eof())
+    while (!(from.words >> std::ws).eof()) {
+        if (!read_Size(from, depths.emplace_back(), 0, largestMap))
+            return false;
+    }
+    if (!steps.contains(side) || depths.empty())
         return false;
     if (depths.size() == 1)
         depths.push_back(depths.front());
@@ -143,12 +158,12 @@ bool read_Sea(map_line& from, map_source& map) {
 
 bool read_River(map_line& from, map_source& map) {
     map_source::water& river = map.waters.emplace_back();
-    return (from.words >> river.width) && river.width > 0 && read_Points(from, river.way, 2);
+    return read_Size(from, river.width, 1, largestMap) && read_Points(from, river.way, 2);
 }
 
 bool read_Plateau(map_line& from, map_source& map) {
     map_source::plateau& high = map.plateaus.emplace_back();
-    return (from.words >> high.height) && read_Points(from, high.foot, 3);
+    return read_Size(from, high.height, 1, largestMap) && read_Points(from, high.foot, 3);
 }
 
 bool read_Ground(map_line& from, map_source& map) {
@@ -169,7 +184,7 @@ bool read_Grove(map_line& from, map_source& map) {
 }
 
 bool read_Plants(map_line& from, map_source& map) {
-    if (!(from.words >> map.plantSize) || map.plantSize <= 0)
+    if (!read_Size(from, map.plantSize, 0.5, 10))
         return false;
     for (std::string kind; from.words >> kind;) {
         if (!grows(from, kind))
@@ -185,14 +200,12 @@ bool read_Thing(map_line& from, map_source& map, const std::string& kind) {
     // Where wanted, a size stands before the places.
     double scale = 1;
     const auto start = from.words.tellg();
-    if (std::string word; from.words >> word && word.find(',') == std::string::npos) {
-        std::istringstream size(word);
-        if (!(size >> scale) || scale <= 0 || size.peek() != EOF)
-            return false;
-    } else {
-        from.words.clear();
-        from.words.seekg(start);
-    }
+    std::string word;
+    from.words >> word;
+    from.words.clear();
+    from.words.seekg(start);
+    if (word.find(',') == std::string::npos && !read_Scale(from, scale))
+        return false;
     line places;
     if (!read_Points(from, places))
         return false;
@@ -205,7 +218,7 @@ bool read_Thing(map_line& from, map_source& map, const std::string& kind) {
 bool read_Row(map_line& from, map_source& map) {
     double apart = 0, scale = 1;
     std::string kind;
-    if (!(from.words >> apart >> kind >> scale) || apart <= 0 || scale <= 0)
+    if (!read_Size(from, apart, 10, largestMap) || !(from.words >> kind) || !read_Scale(from, scale))
         return false;
     line way;
     if (!from.accept(from.kit.find(kind), "thing", kind) || !read_Points(from, way, 2))
@@ -243,7 +256,7 @@ using reader = bool (*)(map_line&, map_source&);
 const std::map<std::string, reader, std::less<>> readers = {
     {"size",
      [](map_line& from, map_source& map) {
-         return (from.words >> map.width >> map.height) && is_Length(map.width) && is_Length(map.height);
+         return read_Size(from, map.width, 100, largestMap) && read_Size(from, map.height, 100, largestMap);
      }},
     {"land",
      [](map_line& from, map_source& map) {
@@ -263,10 +276,9 @@ const std::map<std::string, reader, std::less<>> readers = {
          map.light = light;
          return true;
      }},
-    {"sky",
-     [](map_line& from, map_source& map) { return (from.words >> map.sky) && map.sky >= 0 && map.sky < map.height; }},
+    {"sky", [](map_line& from, map_source& map) { return read_Size(from, map.sky, 0, map.height - 1); }},
     {"seed", [](map_line& from, map_source& map) { return static_cast<bool>(from.words >> map.seed); }},
-    {"growth", [](map_line& from, map_source& map) { return static_cast<bool>(from.words >> map.growth); }},
+    {"growth", [](map_line& from, map_source& map) { return read_Size(from, map.growth, 0, 5); }},
     {"plants", read_Plants},
     {"path", read_Path},
     {"lane", read_Lane},
