@@ -105,8 +105,7 @@ result career::attempt(int level, bool isTraining, const style& how, bool isPrac
     if (!how.isBeginner)
         tidy_Storage(story, attacks);
     choose_Team(story, how, known, attacks, regulars, isPractice);
-    if (!isTraining)
-        levelUtility::prepare_Party(story);
+    levelUtility::prepare_Party(story);
     run_note run{.seed = number, .level = level, .isPractice = isPractice};
     for (profile_critter* member : story.partyList) {
         if (!member)

@@ -2,6 +2,7 @@
 
 #include "attacks/attack_utility.h"
 #include "battle/critter.h"
+#include "campaign/level_utility.h"
 #include "catalogue/constants.h"
 #include "catalogue/texts.h"
 #include "catalogue/utilities.h"
@@ -12,6 +13,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <iterator>
 #include <utility>
 
 namespace {
@@ -131,16 +133,26 @@ constexpr told_attack toldAttacks[] = {
     {17, 550, 6},   // "Paper Lamp shines through whole crowds. Bring all from the fair who remember it!"
     {18, 645, 4},   // "Shock Front shakes the whole field. Take four from the earth who remember it!"
     {19, 37, 1},    // "Pins in Legs stops even the fastest. Take one Wharfskip who remembers it!"
+    {19, 112, 1, 2} // "Wash Over reaches a whole family at once. Take somebody from the sea who remembers it!"
 };
 
-const told_attack* find_Told_Attack(int level, int defeats) {
-    const auto* const found = std::ranges::find(toldAttacks, level, &told_attack::level);
-    return found != std::end(toldAttacks) && defeats >= found->defeats ? found : nullptr;
+std::vector<told_attack> find_Told_Attacks(int level, int defeats) {
+    std::vector<told_attack> found;
+    std::ranges::copy_if(toldAttacks, std::back_inserter(found),
+                         [=](const told_attack& one) { return one.level == level && defeats >= one.defeats; });
+    return found;
 }
 
-bool can_Know(const profile_critter& who, int attack) {
+/// The first one that somebody can know and that still lacks users, one fewer from now on; else 0.
+int take_Told_Attack(const profile_critter& who, std::vector<told_attack>& told) {
     const std::vector<int> possible = get_Possible(who);
-    return std::ranges::find(possible, attack) != possible.end();
+    for (told_attack& one : told) {
+        if (one.users > 0 && std::ranges::find(possible, one.attack) != possible.end()) {
+            --one.users;
+            return one.attack;
+        }
+    }
+    return 0;
 }
 
 /// By its description.
@@ -186,12 +198,9 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
     std::ranges::stable_sort(all, std::greater(), [=](const profile_critter* one) {
         return one->get_Level(true) * (level > 6 && find_Feared_Attack(*one, level, defeats) ? worth : 1);
     });
-    if (const told_attack* told = find_Told_Attack(level, defeats)) {
-        int left = told->users;
-        std::ranges::stable_partition(all, [&left, told](const profile_critter* one) {
-            return left > 0 && can_Know(*one, told->attack) && left-- > 0;
-        });
-    }
+    std::vector<told_attack> told = find_Told_Attacks(level, defeats);
+    std::ranges::stable_partition(all,
+                                  [&told](const profile_critter* one) { return take_Told_Attack(*one, told) != 0; });
     if (level == 17) { // "Now sun, rain, hail: bring fire, water, ice!"
         std::array left{FIRE, WATER, ICE};
         std::ranges::stable_partition(all, [&left](const profile_critter* one) {
@@ -215,8 +224,7 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
 /// The party screen tells who could know a stronger attack, and which one that is.
 void remember_Attacks(const profile_story& story, int level, int defeats) {
     int slowing = count_Slowing(level);
-    const told_attack* told = find_Told_Attack(level, defeats);
-    int users = told ? told->users : 0;
+    std::vector<told_attack> told = find_Told_Attacks(level, defeats);
     for (profile_critter* who : story.partyList) {
         if (!who)
             continue;
@@ -224,10 +232,8 @@ void remember_Attacks(const profile_story& story, int level, int defeats) {
             use_Attack(*who, better);
         if (const int best = find_Feared_Attack(*who, level, defeats))
             use_Attack(*who, best);
-        if (users > 0 && can_Know(*who, told->attack)) {
-            use_Attack(*who, told->attack);
-            --users;
-        }
+        if (const int named = take_Told_Attack(*who, told))
+            use_Attack(*who, named);
         if (const int slow = slowing > 0 ? find_Slowing_Attack(*who) : 0) {
             use_Attack(*who, slow);
             --slowing;
@@ -268,8 +274,9 @@ bool is_Told(int attack, int level) {
 void choose_Team(profile_story& story, const style& how, const memory& known, const attack_experience& attacks,
                  const std::vector<profile_critter*>& regulars, bool isPractice) {
     const int level = story.get_Story_Level();
-    const int size = level >= 8 && level <= 10 ? level - 7 : level == 12 ? 3 : 6;
-    const std::size_t first = level == 12 ? 3 : 0;
+    const party_rule rule = levelUtility::get_Party_Rule(story);
+    const int size = rule.size - rule.staysHome;
+    const auto first = static_cast<std::size_t>(rule.staysHome);
     if (how.isBeginner) {
         choose_Party(story, first, size, level, known.tries);
         remember_Attacks(story, level, known.tries);
