@@ -67,13 +67,12 @@ void flash(boss& me) {
 }
 
 /// They take the stages off whomever they meet.
-constexpr object_row wave{.clip = "do_cleanse_wave",
+constexpr object_row wave{.clip = "atk_425_field",
                           .way = course::along,
                           .speed = 15,
                           .meets = reach::everybody,
                           .high = 1500,
                           .aimed = true,
-                          .under = true,
                           .touch = [](path_effect_object& me, critter& who) {
                               if (me.is_Spared(who))
                                   return;
