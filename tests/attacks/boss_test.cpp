@@ -116,10 +116,10 @@ TEST_F(bosses, change_what_can_be_changed_back) {
     EXPECT_EQ(one.get_Stage(STAT_SPEED), -2);
 }
 
-TEST_F(bosses, roll_waves_ashore_that_are_wide_and_leave_gaps) {
+TEST_F(bosses, wash_whoever_stands_on_the_bank_of_a_channel_and_nobody_behind) {
     add_Boss(714);
-    one.x = 390;
-    two.x = 450;
+    one.x = 337;
+    two.x = 362;
     for (critter* who : {&one, &two})
         new_Attack(*who)->do_Change_Speed(*who, 6);
     field.run(200);
