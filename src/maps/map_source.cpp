@@ -184,7 +184,7 @@ bool read_Grove(map_line& from, map_source& map) {
 }
 
 bool read_Plants(map_line& from, map_source& map) {
-    if (!read_Size(from, map.plantSize, 0.5, 10))
+    if (!read_Size(from, map.plantSize, 0.7, 10))
         return false;
     for (std::string kind; from.words >> kind;) {
         if (!grows(from, kind))
@@ -278,7 +278,7 @@ const std::map<std::string, reader, std::less<>> readers = {
      }},
     {"sky", [](map_line& from, map_source& map) { return read_Size(from, map.sky, 0, map.height - 1); }},
     {"seed", [](map_line& from, map_source& map) { return static_cast<bool>(from.words >> map.seed); }},
-    {"growth", [](map_line& from, map_source& map) { return read_Size(from, map.growth, 0, 5); }},
+    {"growth", [](map_line& from, map_source& map) { return read_Size(from, map.growth, 0, 4); }},
     {"plants", read_Plants},
     {"path", read_Path},
     {"lane", read_Lane},

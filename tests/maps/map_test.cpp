@@ -58,8 +58,8 @@ TEST(maps, a_wrong_line_is_named_and_left_out) {
         {"size 800", "\"size\" cannot be read"},
         // Each of these would keep the painter at work for hours.
         {"size 800 1e6", "1e+06 is not between 100 and 4000"},
-        {"growth 1e6", "1e+06 is not between 0 and 5"},
-        {"plants 0.001 oak", "0.001 is not between 0.5 and 10"},
+        {"growth 1e6", "1e+06 is not between 0 and 4"},
+        {"plants 0.001 oak", "0.001 is not between 0.7 and 10"},
         {"row 0.00001 oak 1 0,0 300,0", "1e-05 is not between 10 and 4000"},
         {"river 1e6 0,0 300,0", "1e+06 is not between 1 and 4000"},
     };
