@@ -3,7 +3,9 @@
 #include "attacks/boss.h"
 #include "attacks/row_attack.h"
 #include "catalogue/last_numbers.h"
+#include "catalogue/texts.h"
 #include "platform/library.h"
+#include "records/profile_critter.h"
 #include "shell/check.h"
 
 #include <algorithm>
@@ -40,6 +42,10 @@ int get_Attack_Strength(int number) {
     const double share = 1.0 * attack_row().regularCooldown / std::max(1, row->regularCooldown);
     const double power = row->power * (hitsMany ? 3 : 1) * share;
     return power >= 70 ? 3 : power >= 35 ? 2 : 1;
+}
+
+std::string get_Attack_Description(int number) {
+    return get_Type_Name(get_Attack_Type(number)) + ". " + get_Attack_Text(number).description;
 }
 
 namespace {

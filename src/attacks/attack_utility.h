@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 class attack;
 class critter;
@@ -17,5 +18,7 @@ struct attack_Utility {
 int get_Attack_Type(int number);
 /// How much an attack hurts, as the menus show it: 1 to 3, or 0 if it only changes, holds, heals or shields somebody.
 int get_Attack_Strength(int number);
+/// What it does, behind its type: that stands there in words, since colours alone don't tell it to everybody.
+std::string get_Attack_Description(int number);
 
 void check_Attacks(fault_list& faults);

@@ -51,8 +51,9 @@ void popups_Learned_New_Move::init() {
     int newest = 0;
     for (int slot = 1; slot <= 4; ++slot)
         newest = currentCritterProfile.get_Move(slot) > 0 ? currentCritterProfile.get_Move(slot) : newest;
+    get_Actual().get_Text("about").text = get_Attack_Description(newest);
     if (get_Attack_Strength(newest) == 0)
-        get_Actual().get_Text("advice").text = "It does no damage. See what else it does!";
+        get_Actual().get_Text("advice").text = "It does no damage.";
 }
 
 void popups_Trying_New_Move::init() {

@@ -110,7 +110,7 @@ void check_Menus(fault_list& faults) {
                                        arrows + count("attack_", 1, 20, "/attack_name")));
     check_Clip(faults, "popup_Release", {"butt_yes", "butt_no"});
 
-    check_Clip(faults, "focus_New_Move", {"actual/moveText", "actual/advice"}, {"end_learn_move"});
+    check_Clip(faults, "focus_New_Move", {"actual/moveText", "actual/about", "actual/advice"}, {"end_learn_move"});
     check_Clip(faults, "focus_Trying_New_Move", {"actual/moveText", "actual/learn_butt", "actual/stop_learning_butt"},
                {"end_trying_learn_move"});
     check_Clip(faults, "focus_Replace_Move",

@@ -6,7 +6,6 @@
 #include "catalogue/texts.h"
 #include "platform/drawing.h"
 #include "platform/library.h"
-#include "records/profile_critter.h"
 
 #include <string_view>
 
@@ -21,10 +20,6 @@ using text_of = std::string (*)(int number);
 
 std::string get_Attack_Name(int number) {
     return get_Attack_Text(number).name;
-}
-/// The type stands there in words, since colours alone don't tell it to everybody.
-std::string get_Attack_Description(int number) {
-    return get_Type_Name(get_Attack_Type(number)) + ". " + get_Attack_Text(number).description;
 }
 std::string get_Ability_Name(int number) {
     return get_Ability_Text(number).name;
