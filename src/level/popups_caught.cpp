@@ -3,6 +3,7 @@
 #include "attacks/attack_utility.h"
 #include "catalogue/constants.h"
 #include "catalogue/utilities.h"
+#include "level/items.h"
 #include "platform/text_field.h"
 #include "records/profile_critter.h"
 #include "records/profile_story.h"
@@ -16,6 +17,9 @@
 void popups_Caught::init() {
     popup_Level::init();
     quiet_Level();
+    // It would hang on the pointer and hide the words.
+    if (items* thrown = screenLevel.get_Drag_Item())
+        thrown->visible = false;
     clip& sheet = myBG->get_Clip("actual");
     const bool isVowel = std::string_view("AEIOU").find(capturedCritter.name.front()) != std::string_view::npos;
     sheet.get_Text("whoCaught").text =
