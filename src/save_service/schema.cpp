@@ -105,6 +105,10 @@ CREATE TABLE devices (
 -- The bag item of a daily gift, drawn when it is claimed so that its owner hears what it is; 0 in older ones.
 ALTER TABLE gifts ADD COLUMN item INTEGER NOT NULL DEFAULT 0;
 )",
+    R"(
+-- The last of the three abilities of species 382 has become the first: each keeps the one that it has.
+UPDATE critters SET ability_selected = (ability_selected + 1) % 3 WHERE num = 382;
+)",
 };
 
 } // namespace
