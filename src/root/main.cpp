@@ -174,16 +174,21 @@ bool main::is_Dark() const {
 bool main::is_Meant(const mouse_event& event) {
     constexpr int habit = 8;
     constexpr double slip = 6;
+    const bool isAgain = sincePress < habit && std::hypot(event.at.x - pressedAt.x, event.at.y - pressedAt.y) < slip;
+    pressesInRow = isAgain ? pressesInRow + 1 : 1;
     gameObj_Screen* const front = find_Front();
     const int page = front->get_BG() ? front->get_BG()->get_Frame() : 0;
-    const bool isSecond = sincePress < habit && std::hypot(event.at.x - pressedAt.x, event.at.y - pressedAt.y) < slip;
-    if ((!get_Popup() && is_Dark()) || (isSecond && (front != pressedOn.get() || page != pressedPage)))
-        return false;
+    clip* const button = event.target && event.target->isButton ? event.target : nullptr;
+    // An arrow that pages is still the same one.
+    const bool isElsewhere =
+        front != pressedOn.get() || (page != pressedPage && !(button && button == pressedButton.get()));
+    const bool isSlip = pressesInRow == 2 && isElsewhere;
     sincePress = 0;
     pressedAt = event.at;
     pressedOn = front;
     pressedPage = page;
-    return true;
+    pressedButton = button;
+    return !isSlip && (get_Popup() || !is_Dark());
 }
 
 void main::mouse_Down(const mouse_event& event) {

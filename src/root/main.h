@@ -45,6 +45,7 @@ private:
     void change_Screen(std::unique_ptr<gameObj_Screen> newScreen);
     void show_Hacked();
     /// Whoever clicks twice out of habit means the first thing: what has come in its place meanwhile takes no press.
+    /// Whoever clicks on and on means it.
     bool is_Meant(const mouse_event& event);
     /// The innermost open dialog, or the screen.
     gameObj_Screen* find_Front() const;
@@ -58,11 +59,13 @@ private:
     std::unique_ptr<clip> curtain;
     /// The last press has counted, and so does its release.
     bool isPressed = false;
-    /// When, where, and on which screen or dialog and page of it the last press that counted was.
+    /// When, where, and on which screen or dialog, page and button of it the last press was.
     int sincePress = 100;
+    int pressesInRow = 0;
     point pressedAt;
     node_link<clip> pressedOn;
     int pressedPage = 0;
+    node_link<clip> pressedButton;
     /// Screens that were replaced. One often replaces itself, so it lives on until its handler has returned.
     std::vector<std::unique_ptr<gameObj_Screen>> retired;
     int busy = 0;

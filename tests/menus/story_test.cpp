@@ -101,9 +101,9 @@ TEST_F(story_screens, a_double_click_presses_nothing_behind_the_dialog_that_it_c
     tick(4);
     click_At(keep.x, keep.y);
     EXPECT_EQ(get_Front_Name(), "bg_mode_story");
-    tick(8);
+    tick(4);
     click_At(keep.x, keep.y);
-    EXPECT_EQ(get_Front_Name(), "popup_default") << "the page of the story lies there";
+    EXPECT_EQ(get_Front_Name(), "popup_default") << "whoever clicks on and on means the page of the story behind it";
 }
 
 TEST_F(story_screens, every_faulty_answer_leads_back_to_the_menu) {
