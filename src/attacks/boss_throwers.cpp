@@ -62,7 +62,6 @@ script share_Resistances(boss& me, std::vector<resistance> gifts) {
     }
 }
 
-/// Keeps everybody on the field, those in the panel as well, and answers who could still leave it before.
 /// A small party goes on being kept until so many have been.
 script keep_On_Field(boss& me, std::size_t enough) {
     for (std::size_t kept = me.keep_All().size(); kept < enough; kept += me.keep_All().size())
