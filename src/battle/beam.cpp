@@ -36,7 +36,10 @@ void effects_beam::aim() {
 void effects_beam::init() {
     originalType = attackType;
     effects_simple_ani::init();
-    show_In_Front(*effectGfx, holder, critterParent);
+    holder.takesMouse = false;
+    holder.add_Child(*effectGfx);
+    if (clip* const map = critterParent.get_Holder())
+        map->add_Child(holder);
     aim();
     follow_User();
 }

@@ -25,13 +25,6 @@ double get_Heading(point way) {
     return std::atan2(way.y, way.x) * 180 / std::numbers::pi;
 }
 
-void show_In_Front(clip& gfx, clip& holder, const critter& user) {
-    holder.takesMouse = false;
-    holder.add_Child(gfx);
-    if (clip* const map = user.get_Holder())
-        map->add_Child(holder);
-}
-
 effects_projectile::effects_projectile(critter& target, critter& user, attack& by, int damage, maker picture, int speed)
     : effect_kind(user, nullptr, true, 1, &by, by.attackType), targetCritter(target), totalDamage(damage),
       projectileSpeed(speed), makePicture(std::move(picture)), originalProjectileSpeed(speed) {
@@ -50,7 +43,7 @@ void effects_projectile::init() {
     startLift = critterParent.figure.y;
     if (!effectGfx)
         return;
-    dress(*effectGfx);
+    place = dress(*effectGfx);
     if (needAngle)
         effectGfx->rotation = get_Heading(targetPoint);
     if (extraMC && !isScratch)
@@ -62,23 +55,22 @@ void effects_projectile::set_Target_Point() {
     targetPoint = {targetCritter.x - from.x, targetCritter.y - from.y};
 }
 
-void effects_projectile::dress(clip& gfx) {
+point effects_projectile::dress(clip& gfx) {
     gfx.colour = projectileTint;
     gfx.alpha = projectileAlpha;
-    gfx.y -= startAbove;
-    show_In_Front(gfx, *holders.emplace_back(std::make_unique<clip>()), critterParent);
-    follow_User(gfx);
+    const point at{gfx.x, gfx.y - startAbove};
+    if (clip* const map = critterParent.get_Holder())
+        map->add_Child(gfx);
+    show_At(gfx, at);
+    return at;
 }
 
-void effects_projectile::follow_User(clip& gfx) const {
-    clip* const holder = gfx.get_Holder();
-    if (!holder)
-        return;
+void effects_projectile::show_At(clip& gfx, point at) const {
     const double whole = std::hypot(targetPoint.x, targetPoint.y);
-    const double left = std::hypot(targetPoint.x - gfx.x, targetPoint.y - gfx.y);
+    const double left = std::hypot(targetPoint.x - at.x, targetPoint.y - at.y);
     const point from = critterParent.get_Place();
-    holder->x = from.x;
-    holder->y = from.y + std::lerp(targetCritter.figure.y, startLift, left < whole ? left / whole : 1);
+    gfx.x = from.x + at.x;
+    gfx.y = from.y + at.y + std::lerp(targetCritter.figure.y, startLift, left < whole ? left / whole : 1);
 }
 
 void effects_projectile::run() {
@@ -90,24 +82,25 @@ void effects_projectile::run() {
         remove_Me();
         return;
     }
-    if (run_Projectile(*effectGfx) == way::done)
+    if (run_Projectile(*effectGfx, place) == way::done)
         remove_Me();
-    follow_User(*effectGfx);
-    if (!removed)
-        effects_simple_ani::run();
+    if (removed)
+        return;
+    show_At(*effectGfx, place);
+    effects_simple_ani::run();
 }
 
 void effects_projectile::launch_Next() {
     std::unique_ptr<clip> made = makePicture();
     create_Graphic(*made);
-    dress(*made);
+    point at = dress(*made);
     if (doRandomProjectile) {
         auto& looks = get_Services().random_For_Looks;
         made->scaleX = made->scaleY = looks() + 0.2;
-        made->x += 7 * looks();
-        made->y += 7 * looks();
+        at.x += 7 * looks();
+        at.y += 7 * looks();
     }
-    projectileList.push_back(std::move(made));
+    projectileList.push_back({std::move(made), at});
     ++currentProjectiles;
 }
 
@@ -120,34 +113,36 @@ void effects_projectile::run_Several() {
         remove_Me();
         return;
     }
-    for (const std::unique_ptr<clip>& gfx : projectileList) {
+    for (auto& [gfx, at] : projectileList) {
         run_Graphic(*gfx);
-        if (run_Projectile(*gfx) == way::done && gfx->get_Holder())
-            gfx->get_Holder()->remove_Child(*gfx);
+        const bool isDone = run_Projectile(*gfx, at) == way::done;
         if (removed)
             return;
-        follow_User(*gfx);
+        if (isDone)
+            gfx.reset();
+        else
+            show_At(*gfx, at);
     }
-    std::erase_if(projectileList, [](const auto& gfx) { return !gfx->get_Holder(); });
+    std::erase_if(projectileList, [](const flyer& one) { return !one.gfx; });
     effects::run();
 }
 
-effects_projectile::way effects_projectile::run_Projectile(clip& gfx) {
-    const auto snap = [this](double& at, double goal) {
-        if (std::abs(at - goal) >= projectileSpeed)
+effects_projectile::way effects_projectile::run_Projectile(clip& gfx, point& at) {
+    const auto snap = [this](double& now, double goal) {
+        if (std::abs(now - goal) >= projectileSpeed)
             return false;
-        at = goal;
+        now = goal;
         return true;
     };
-    const bool thereX = snap(gfx.x, targetPoint.x);
-    const bool thereY = snap(gfx.y, targetPoint.y);
+    const bool thereX = snap(at.x, targetPoint.x);
+    const bool thereY = snap(at.y, targetPoint.y);
     if (thereX && thereY)
         return arrive(gfx);
 
     set_Target_Point();
-    const double angle = std::atan2(targetPoint.y - gfx.y, targetPoint.x - gfx.x);
-    double xStep = snap(gfx.x, targetPoint.x) ? 0 : projectileSpeed * std::cos(angle);
-    double yStep = snap(gfx.y, targetPoint.y) ? 0 : projectileSpeed * std::sin(angle);
+    const double angle = std::atan2(targetPoint.y - at.y, targetPoint.x - at.x);
+    double xStep = snap(at.x, targetPoint.x) ? 0 : projectileSpeed * std::cos(angle);
+    double yStep = snap(at.y, targetPoint.y) ? 0 : projectileSpeed * std::sin(angle);
     if (needDirection && extraMC && (xStep != 0 || yStep != 0))
         face(gfx, xStep, yStep);
     if (doSpin)
@@ -162,8 +157,8 @@ effects_projectile::way effects_projectile::run_Projectile(clip& gfx) {
             projectileSpeed = originalProjectileSpeed;
         }
     }
-    gfx.x += xStep;
-    gfx.y += yStep;
+    at.x += xStep;
+    at.y += yStep;
     if (needAngle)
         gfx.rotation = get_Heading(targetPoint);
     return way::on;
@@ -245,7 +240,9 @@ void effects_projectile::projectile_Hit() {
 
 void effects_projectile::do_At_Remove() {
     // The clips themselves live as long as this does: one of them may be the one that just hit.
-    holders.clear();
+    for (const flyer& one : projectileList)
+        if (one.gfx && one.gfx->get_Holder())
+            one.gfx->get_Holder()->remove_Child(*one.gfx);
     effects_simple_ani::do_At_Remove();
     if (atEnd)
         atEnd();

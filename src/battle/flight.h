@@ -9,14 +9,12 @@ double get_Shown_Size(const critter& who);
 
 /// Where a way leads, in degrees from the right.
 double get_Heading(point way);
-/// Shows a clip in front of everybody, in a holder on the map that whoever owns it moves and takes off again.
-void show_In_Front(clip& gfx, clip& holder, const critter& user);
 
 /// How most attacks land: clips that fly from the user to the target and strike there. The attack has worked out the
 /// damage before; it fills this in, adds it to its user and forgets it. It flies on when its user is called back.
 ///
-/// Its clips move beside the place of their user, as the rules reckon. They are shown in front of everybody, from body
-/// to body as these are seen, which may be higher than they are.
+/// Its clips move beside the place of their user, as the rules reckon. They are shown on the map in front of everybody,
+/// from body to body as these are seen, which may be higher than they are.
 class effects_projectile : public effect_kind<effects_projectile, effects_simple_ani> {
 public:
     /// Makes the pictures that fly, a new one for each.
@@ -75,12 +73,18 @@ protected:
 private:
     enum class way : std::uint8_t { on, held, done };
 
+    /// One clip, and where it is beside the place of its user.
+    struct flyer {
+        std::unique_ptr<clip> gfx;
+        point at;
+    };
+
     void set_Target_Point();
-    void dress(clip& gfx);
-    void follow_User(clip& gfx) const;
+    point dress(clip& gfx);
+    void show_At(clip& gfx, point at) const;
     void launch_Next();
     void run_Several();
-    way run_Projectile(clip& gfx);
+    way run_Projectile(clip& gfx, point& at);
     way arrive(clip& gfx);
     way strike();
     void face(clip& gfx, double xStep, double yStep) const;
@@ -89,9 +93,9 @@ private:
     maker makePicture;
     double originalProjectileSpeed;
     point targetPoint;
-    std::vector<std::unique_ptr<clip>> projectileList;
-    /// On the map, one for each clip; they go with the last of them.
-    std::vector<std::unique_ptr<clip>> holders;
+    /// Where the only clip is.
+    point place;
+    std::vector<flyer> projectileList;
     double startLift = 0;
     int currentProjectiles = 0;
     bool gotThere = false;

@@ -145,31 +145,39 @@ TEST(looks, size_and_place_of_the_pictures_never_reach_the_rules) {
 }
 
 TEST(looks, what_flies_goes_from_body_to_body_in_front_of_all) {
-    for (const int attack : {1, 8}) {
-        test_level level(3);
-        critter_Tower& ours = level.place(25, 20, 2, attack);
-        for (int i = 0; i < 3; ++i)
-            level.click(level.at("hs_zoom_out"));
-        critter& enemy = level.add_Enemy(25, 5);
-        std::vector<double> lifts;
-        for (int i = 0; i < 200 && enemy.life == enemy.totalLife; ++i) {
-            level.run(1);
-            auto* shot = ours.find_Effect<effects_projectile>();
-            if (!shot)
-                continue;
-            // A blow squashes its user, not its way.
-            ours.take_Damage(nullptr, 1, nullptr, 1);
-            const clip& flying = *shot->get_Gfx();
-            const clip& holder = *flying.get_Holder();
-            EXPECT_EQ(holder.x, ours.x);
-            EXPECT_GT(level.screen->get_BG()->get_Depth(holder), level.screen->get_BG()->get_Depth(enemy));
-            lifts.push_back(holder.y - ours.y);
-        }
-        ASSERT_GT(lifts.size(), 3);
-        EXPECT_EQ(lifts.front(), -20) << "the feet of ours stand on the spot";
-        EXPECT_TRUE(std::ranges::is_sorted(lifts));
-        EXPECT_GT(lifts.back(), -10);
+    // A bite stays where it has arrived until it closes.
+    constexpr int bite = 13;
+    test_level level(3);
+    critter_Tower& ours = level.place(25, 20, 2, bite);
+    for (int i = 0; i < 3; ++i)
+        level.click(level.at("hs_zoom_out"));
+    critter& enemy = level.add_Enemy(25, 5);
+    enemy.stopped = 1;
+    enemy.life = enemy.totalLife = 1000;
+    enemy.x = 1000;
+    level.run(20);
+    enemy.x = ours.x;
+    enemy.y = ours.y + 100;
+    const double from = ours.y + ours.figure.y;
+    EXPECT_EQ(ours.figure.y, -20) << "the feet of ours stand on the spot";
+    std::vector<double> way;
+    for (int i = 0; i < 200 && enemy.life == enemy.totalLife; ++i) {
+        level.run(1);
+        auto* shot = ours.find_Effect<effects_projectile>();
+        if (!shot)
+            continue;
+        // A blow squashes its user, not its way.
+        ours.take_Damage(nullptr, 1, nullptr, 1);
+        const clip& flying = *shot->get_Gfx();
+        EXPECT_EQ(flying.x, ours.x);
+        EXPECT_GT(level.screen->get_BG()->get_Depth(flying), level.screen->get_BG()->get_Depth(enemy));
+        way.push_back(flying.y);
     }
+    ASSERT_GT(way.size(), 5);
+    EXPECT_EQ(way.front(), from);
+    for (std::size_t i = 2; i < 5; ++i)
+        EXPECT_NEAR(way[i] - way[i - 1], way[1] - way[0], 0.01);
+    EXPECT_EQ(way.back(), enemy.y) << "who stands on no spot is seen where it is";
 }
 
 TEST(looks, every_blow_shows_its_number_and_a_pause_holds_them_all) {
