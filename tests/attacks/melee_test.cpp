@@ -100,39 +100,39 @@ TEST(melees, leave_nobody_in_a_wrong_state) {
     }
 }
 
-/// What becomes of a user while what it has sent is under way.
+/// What becomes of a user, or of its target, while what has been sent is under way.
 enum class fate : int { stays, leaves, returns, moves, falls, grows, is_Copied, copies, count };
 
-void befall(practice& field, critter& user, critter& foe, fate what) {
-    const bool isOurs = user.is_Tower();
+void befall(practice& field, critter& who, critter& foe, fate what) {
+    const bool isOurs = who.is_Tower();
     if (what == fate::leaves && !isOurs) {
-        field.catch_Enemy(user);
+        field.catch_Enemy(who);
     } else if (what == fate::leaves || (what == fate::returns && isOurs)) {
-        field.send_To_Bench(user);
+        field.send_To_Bench(who);
         if (what == fate::leaves)
             return;
-        user.set_Graphic();
-        user.inPlay = true;
-        field.tell_Entered(user);
+        who.set_Graphic();
+        who.inPlay = true;
+        field.tell_Entered(who);
     }
     if (what == fate::returns || what == fate::moves) {
-        user.x = 100;
-        user.y = -40;
+        who.x = 100;
+        who.y = -40;
     } else if (what == fate::falls) {
-        user.take_Damage(nullptr, user.life, nullptr, 1);
+        who.take_Damage(nullptr, who.life, nullptr, 1);
     } else if (what == fate::grows) {
-        user.evolve();
+        who.evolve();
     } else if (what == fate::is_Copied) {
-        new_Attack(foe)->do_Transform(foe, user);
+        new_Attack(foe)->do_Transform(foe, who);
     } else if (what == fate::copies) {
-        new_Attack(user)->do_Transform(user, foe);
+        new_Attack(who)->do_Transform(who, foe);
     }
 }
 
-/// One to three critters of one side use the same attack, and something befalls the first of them so many updates
-/// later. Answers what life that leaves the others with.
+/// One to three critters of one side use the same attack, and something befalls the first of them, or the first of the
+/// others, so many updates later. Answers what life that leaves the others with.
 std::vector<int> throw_Together(const attack_row& row, std::uint32_t seed, bool areOurs, int users, int later,
-                                fate what) {
+                                fate what, bool onTarget = false) {
     practice field(seed);
     critter_list sides[2];
     for (int i = 0; i < sideSize; ++i) {
@@ -152,7 +152,10 @@ std::vector<int> throw_Together(const attack_row& row, std::uint32_t seed, bool 
     field.run(later);
     for (const auto& with : used)
         ++with->disabled;
-    befall(field, *thrower[0], *foes[0], what);
+    if (onTarget)
+        befall(field, *foes[0], *thrower[0], what);
+    else
+        befall(field, *thrower[0], *foes[0], what);
     field.run(250);
     for (const auto& with : used)
         --with->disabled;
@@ -172,7 +175,7 @@ std::vector<int> throw_Together(const attack_row& row, std::uint32_t seed, bool 
 }
 
 /// Other seeds throw at other moments, as above.
-TEST(melees, end_what_flies_whatever_becomes_of_its_user) {
+TEST(melees, end_what_flies_whatever_becomes_of_its_user_and_target) {
     open_Assets(find_Own_Folder("assets"));
     const auto seed = static_cast<std::uint32_t>(testing::UnitTest::GetInstance()->random_seed());
     for (const attack_row* row : get_Attack_Rows()) {
@@ -184,13 +187,14 @@ TEST(melees, end_what_flies_whatever_becomes_of_its_user) {
         const int users = 1 + static_cast<int>(draw() % sideSize);
         const int later = 1 + static_cast<int>(draw() % 20);
         const auto what = static_cast<fate>(draw() % static_cast<unsigned>(fate::count));
+        const bool onTarget = draw() % 3 == 0;
         SCOPED_TRACE("attack " + std::to_string(row->num) + ", fate " + std::to_string(static_cast<int>(what)) +
-                     " after " + std::to_string(later) + " of " + std::to_string(users) + (areOurs ? " of ours" : "") +
-                     ", seed " + std::to_string(seed));
-        const std::vector<int> left = throw_Together(*row, seed, areOurs, users, later, what);
+                     (onTarget ? " of the target" : "") + " after " + std::to_string(later) + " of " +
+                     std::to_string(users) + (areOurs ? " of ours" : "") + ", seed " + std::to_string(seed));
+        const std::vector<int> left = throw_Together(*row, seed, areOurs, users, later, what, onTarget);
         // The bench is no way out, and no place to take a blow back to.
         // What hits friends as well finds one fewer.
-        if (what == fate::leaves && areOurs && row->on != reach::everybody) {
+        if (what == fate::leaves && areOurs && !onTarget && row->on != reach::everybody) {
             EXPECT_EQ(left, throw_Together(*row, seed, areOurs, users, later, fate::stays));
         }
         if (HasFailure())
