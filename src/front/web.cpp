@@ -127,6 +127,9 @@ private:
             curl_easy_setopt(to, CURLOPT_PROTOCOLS_STR, "http");
             curl_easy_setopt(to, CURLOPT_UNIX_SOCKET_PATH, socketFile.c_str());
             curl_easy_setopt(to, CURLOPT_PROXY, "");
+        } else if (address.starts_with("https://127.0.0.1:") || address.starts_with("https://localhost:")) {
+            // A proxy would look for the service on its own machine.
+            curl_easy_setopt(to, CURLOPT_PROXY, "");
         }
         curl_easy_setopt(to, CURLOPT_POSTFIELDS, body.c_str());
         curl_easy_setopt(to, CURLOPT_POSTFIELDSIZE, static_cast<long>(body.size()));
