@@ -8,7 +8,6 @@
 #include <algorithm>
 #include <array>
 #include <cctype>
-#include <ranges>
 #include <set>
 #include <string>
 
@@ -57,8 +56,8 @@ void check_Body(const row_check& check, std::size_t stage, std::size_t build) {
                "a build is three digits");
     check_Parts(check, row.cell(build + 1));
     check_Pattern(check, row.cell(build + 2));
-    for (const auto face : std::views::split(row.cell(build + 3), ','))
-        check_Face(check, {face.begin(), face.end()});
+    for (const std::string_view face : split_Faces(row.cell(build + 3)))
+        check_Face(check, face);
 }
 
 void check_Coat(const row_check& check, std::string_view coat, bool isPerson) {

@@ -18,7 +18,6 @@
 #include <cstdlib>
 #include <map>
 #include <mutex>
-#include <ranges>
 #include <set>
 
 namespace painting {
@@ -99,8 +98,8 @@ const std::map<std::string, design>& get_Looks() {
             d.pattern = split_Words(row.cell(6));
             std::string key(row.cell(0));
             char letter = 'a';
-            for (const auto face : std::views::split(row.cell(7), ',')) {
-                d.face = split_Words({face.begin(), face.end()});
+            for (const std::string_view face : split_Faces(row.cell(7))) {
+                d.face = split_Words(face);
                 all.emplace(key, d);
                 key = std::string(row.cell(0)) + ++letter;
             }

@@ -37,6 +37,17 @@ std::vector<std::string> split_Words(std::string_view text) {
     return {words.begin(), words.end()};
 }
 
+std::vector<std::string_view> split_Faces(std::string_view text) {
+    std::vector<std::string_view> faces;
+    for (;;) {
+        const auto comma = text.find(',');
+        faces.push_back(text.substr(0, comma));
+        if (comma == std::string_view::npos)
+            return faces;
+        text.remove_prefix(comma + 1);
+    }
+}
+
 rgb palette::operator[](std::string_view name) const {
     const auto found = colours.find(name);
     return found == colours.end() ? 0xFF00FF : found->second;

@@ -42,6 +42,8 @@ struct palette {
 bool is_Colour(std::string_view name);
 
 std::vector<std::string> split_Words(std::string_view text);
+/// The faces of a row, which are parted by commas.
+std::vector<std::string_view> split_Faces(std::string_view text);
 palette get_Palette(const design& how, variant which);
 
 } // namespace painting

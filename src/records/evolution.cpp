@@ -74,8 +74,8 @@ static_assert(std::ranges::is_sorted(ways, {}, &evolution::from));
 } // namespace
 
 std::span<const evolution> get_Ways(int species) {
-    const auto found = std::ranges::equal_range(ways, species, {}, &evolution::from);
-    return {found.begin(), found.end()};
+    return {std::ranges::lower_bound(ways, species, {}, &evolution::from),
+            std::ranges::upper_bound(ways, species, {}, &evolution::from)};
 }
 
 int profile_critter::get_Evolution() const {
