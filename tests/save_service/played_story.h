@@ -5,6 +5,7 @@
 #include "items/finder_items.h"
 #include "platform/own_folder.h"
 #include "records/account.h"
+#include "records/saved_critter.h"
 #include "root/assets.h"
 #include "save_service/real_service.h"
 
@@ -89,11 +90,14 @@ inline std::string describe(const profile_story& story) {
     for (const auto& who : story.critterList) {
         if (who->released)
             continue;
-        text << "critter " << who->saveID << " num " << who->num << " variant " << who->shiny << " gender "
-             << who->gender << " level " << who->get_Level(true) << " exp " << who->experience << " moves "
-             << who->move1 << " " << who->move2 << " " << who->move3 << " " << who->move4 << " uses "
-             << who->moveSelected << " ability " << who->abilitySelected << " aims " << who->targetingType << " holds "
-             << who->get_HeldItem() << " tag " << who->myTag << " called " << who->nickname << "\n";
+        text << "critter " << who->saveID << " variant " << who->shiny << " gender " << who->gender;
+        for (const saved_value& one : saved_critter::get_Values()) {
+            if (one.text)
+                text << " " << one.column << " " << (*who).*one.text;
+            else if (one.number && one.code != POS)
+                text << " " << one.column << " " << (*who).*one.number;
+        }
+        text << "\n";
     }
     std::map<int, int> bag;
     for (const auto& item : story.get_Inventory())

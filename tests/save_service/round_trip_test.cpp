@@ -21,6 +21,11 @@ void fill(profile_story& story, int seed) {
     int i = 0;
     for (const int variant : variants) {
         auto who = std::make_unique<profile_critter>();
+        // What is new in the table has to arrive as well.
+        for (const saved_value& one : saved_critter::get_Values()) {
+            if (one.number)
+                (*who).*one.number = i + 1;
+        }
         who->num = 20 * i + 1 + seed;
         who->shiny = variant;
         who->gender = i % 4;
@@ -80,6 +85,12 @@ TEST(round_trip, a_load_finds_everything_that_was_saved) {
     story->critterList[6]->myTag = "h2";
     story->critterList[6]->saveInfo.needTag = true;
     story->critterList[7]->release();
+    for (const saved_value& one : saved_critter::get_Values()) {
+        profile_critter& twin = *story->critterList[8];
+        twin.saveInfo.*one.changed = true;
+        if (one.number)
+            twin.*one.number = (*story->critterList[10]).*one.number;
+    }
     std::swap(story->critterList[0], story->critterList[9]);
     while (!story->use_Item(3)) {
     }
@@ -130,6 +141,8 @@ TEST(round_trip, nobody_reaches_the_stories_of_others) {
 }
 
 TEST(connection, the_game_trusts_its_own_service_only) {
+    // As in an office, whose proxy cannot know this machine's own service.
+    setenv("https_proxy", "http://127.0.0.1:9", 1);
     const real_service own;
     const real_service other;
     const auto ask = [&own](const real_service& trusted) {
