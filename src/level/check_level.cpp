@@ -1,5 +1,7 @@
 #include "level/check_level.h"
 
+#include "records/options.h"
+
 using namespace part_lists;
 
 void check_Level_Art(fault_list& faults) {
@@ -52,10 +54,7 @@ void check_Level_Art(fault_list& faults) {
              names{"hs_balls", "hs_medicine", "hs_berries", "hs_stones", "hs_battle", "close_butt", "itemInfo", "hints",
                    "hs_page_back", "hs_page_on"},
          {}},
-        {"popup_Menu_gfx",
-         {"music", "effect", "musicValue", "effectValue", "damage_on", "damage_off", "damage_on_butt",
-          "damage_off_butt", "exit_butt", "back_butt"},
-         {}},
+        {"popup_Menu_gfx", options_sheet::get_Parts() + names{"exit_butt", "back_butt"}, {}},
         {"popup_Exit", {"butt_yes", "butt_no"}, {}},
         {"gfx_popup_critter_check",
          count("attacks/attack_", 1, 4) + count("targeting/t", 1, 9) +

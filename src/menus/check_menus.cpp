@@ -1,6 +1,7 @@
 #include "menus/check_menus.h"
 
 #include "menus/screen_level_select.h"
+#include "records/options.h"
 
 #include <string>
 
@@ -31,9 +32,7 @@ void check_Menus(fault_list& faults) {
                 "errorTaken", "errorMaintenance", "errorCapacity", "errorTries", "errorShort", "errorDamaged"});
     check_Clip(faults, "bg_sponsor_hacked", {"hs_sponsor"});
     check_Clip(faults, "gfx_curtain", {});
-    check_Clip(faults, "popup_Menu_Main_gfx",
-               {"back_butt", "damage_on_butt", "damage_off_butt", "damage_on", "damage_off", "music", "effect",
-                "musicValue", "effectValue"});
+    check_Clip(faults, "popup_Menu_Main_gfx", options_sheet::get_Parts() + names{"back_butt"});
     check_Clip(faults, "popup_default", {"popUp", "hint", "waiting", "medal"});
 
     check_Clip(faults, "bg_mode", {"hs_back", "hs_story", "hs_center", "hs_gift"});

@@ -11,7 +11,7 @@
 namespace {
 
 /// The key of an option in the settings, and where the game has it. A new one is a row here, and something on the
-/// sheets by which the player changes it.
+/// sheets by which the player changes it: for a volume, a row of the next table.
 constexpr struct {
     const char* key;
     std::variant<double*, bool*> value;
@@ -19,6 +19,15 @@ constexpr struct {
     {"MusicVolume", &account::MUSIC_VOLUME},
     {"EffectVolume", &account::EFFECTS_VOLUME},
     {"ShowBattleText", &account::SHOW_BATTLE_TEXT},
+};
+
+/// The sliders of the sheets, by the names of their places.
+constexpr struct {
+    const char* place;
+    double* value;
+} volumes[] = {
+    {"music", &account::MUSIC_VOLUME},
+    {"effect", &account::EFFECTS_VOLUME},
 };
 
 void keep_Options() {
@@ -54,30 +63,35 @@ options_sheet::~options_sheet() {
     keep_Options();
 }
 
-std::unique_ptr<slider> options_sheet::add_Slider(const char* place, double value) {
-    auto made = std::make_unique<slider>(0, 1, 0.01, 0.1, value);
-    const clip& row = shownOn->get_Clip(place);
-    made->x = row.x;
-    made->y = row.y;
-    made->name = std::string(place) + "Slider";
-    shownOn->add_Child(*made);
-    return made;
+std::vector<std::string> options_sheet::get_Parts() {
+    std::vector<std::string> parts{"damage_on", "damage_off", "damage_on_butt", "damage_off_butt"};
+    for (const auto& volume : volumes) {
+        parts.emplace_back(volume.place);
+        parts.push_back(std::string(volume.place) + "Value");
+    }
+    return parts;
 }
 
 void options_sheet::show(clip& sheet) {
     shownOn = &sheet;
-    musicSlider = add_Slider("music", account::MUSIC_VOLUME);
-    effectSlider = add_Slider("effect", account::EFFECTS_VOLUME);
+    sliders.clear();
+    for (const auto& volume : volumes) {
+        slider& made = *sliders.emplace_back(std::make_unique<slider>(0, 1, 0.01, 0.1, *volume.value));
+        const clip& row = sheet.get_Clip(volume.place);
+        made.x = row.x;
+        made.y = row.y;
+        made.name = std::string(volume.place) + "Slider";
+        sheet.add_Child(made);
+    }
     set_Battle_Text(account::SHOW_BATTLE_TEXT);
     run();
 }
 
 void options_sheet::run() {
-    const auto show_Value = [this](const char* name, const slider& of) {
-        shownOn->get_Text(name).text = std::to_string(std::lround(of.get_Value() * 100));
-    };
-    show_Value("musicValue", *musicSlider);
-    show_Value("effectValue", *effectSlider);
+    for (std::size_t i = 0; i < sliders.size(); ++i) {
+        shownOn->get_Text(std::string(volumes[i].place) + "Value").text =
+            std::to_string(std::lround(sliders[i]->get_Value() * 100));
+    }
 }
 
 void options_sheet::set_Battle_Text(bool shown) {
@@ -87,6 +101,6 @@ void options_sheet::set_Battle_Text(bool shown) {
 }
 
 void options_sheet::take_Over() const {
-    account::MUSIC_VOLUME = musicSlider->get_Value();
-    account::EFFECTS_VOLUME = effectSlider->get_Value();
+    for (std::size_t i = 0; i < sliders.size(); ++i)
+        *volumes[i].value = sliders[i]->get_Value();
 }

@@ -3,6 +3,8 @@
 #include "platform/slider.h"
 
 #include <memory>
+#include <string>
+#include <vector>
 
 /// Takes the options over from the settings, and writes down those that were not there yet.
 void read_Options();
@@ -13,6 +15,8 @@ public:
     options_sheet() = default;
     /// Keeps all options for the next start, also when the window is closed over the dialog.
     ~options_sheet();
+    /// What its drawing needs.
+    static std::vector<std::string> get_Parts();
     /// Shows them as they are; a slider that has been moved since goes back.
     void show(clip& sheet);
     /// The volumes stand beside the sliders. To be called in each tick.
@@ -22,9 +26,6 @@ public:
     void take_Over() const;
 
 private:
-    std::unique_ptr<slider> add_Slider(const char* place, double value);
-
     clip* shownOn = nullptr;
-    std::unique_ptr<slider> musicSlider;
-    std::unique_ptr<slider> effectSlider;
+    std::vector<std::unique_ptr<slider>> sliders;
 };
