@@ -130,7 +130,7 @@ constexpr told_attack toldAttacks[] = {
     {12, 139, 3},   // "Mud Pie slows all three bands. Take three from the earth who remember it!"
     {13, 67, 6},    // "Bring every Cinderpit you have: they remember it."
     {15, 155, 4},   // "Heavy Tread slows all his people. Take four from the earth who remember it!"
-    {16, 645, 1},   // "Shock Front shakes the whole field. Let one who remembers it be swallowed first!"
+    {16, 645, 1},   // "Shock Front shakes all of them. Let one from the earth who remembers it be swallowed first!"
     {17, 550, 6},   // "Paper Lamp shines through whole crowds. Bring all from the fair who remember it!"
     {18, 645, 4},   // "Shock Front shakes the whole field. Take four from the earth who remember it!"
     {19, 37, 1},    // "Pins in Legs stops even the fastest. Take one Wharfskip who remembers it!"
