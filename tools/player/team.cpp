@@ -124,17 +124,18 @@ struct told_attack {
 };
 
 constexpr told_attack toldAttacks[] = {
-    {9, 84, 2},     // "Bone Gnaw wears both of them down. Take two dark friends who remember it!"
-    {10, 84, 2, 0}, // "... and two dark friends who remember Bone Gnaw: it wears all three down."
-    {11, 407, 2},   // "Open Window slows even those with wings. Take two from the ice who remember it!"
-    {12, 139, 3},   // "Mud Pie slows all three bands. Take three from the earth who remember it!"
-    {13, 67, 6},    // "Bring every Cinderpit you have: they remember it."
-    {15, 155, 4},   // "Heavy Tread slows all his people. Take four from the earth who remember it!"
-    {16, 645, 1},   // "Shock Front shakes all of them. Let one from the earth who remembers it be swallowed first!"
-    {17, 550, 6},   // "Paper Lamp shines through whole crowds. Bring all from the fair who remember it!"
-    {18, 645, 4},   // "Shock Front shakes the whole field. Take four from the earth who remember it!"
-    {19, 37, 1},    // "Pins in Legs stops even the fastest. Take one Wharfskip who remembers it!"
-    {19, 112, 1, 2} // "Wash Over reaches a whole family at once. Take somebody from the sea who remembers it!"
+    {9, 84, 2},      // "Bone Gnaw wears both of them down. Take two dark friends who remember it!"
+    {10, 84, 2, 0},  // "... and two dark friends who remember Bone Gnaw: it wears all three down."
+    {11, 407, 2},    // "Open Window slows even those with wings. Take two from the ice who remember it!"
+    {12, 139, 3},    // "Mud Pie slows all three bands. Take three from the earth who remember it!"
+    {13, 67, 6, 0},  // "The hot mountain is next. Bring all Cinderpits: they remember Rumble Dice!"
+    {14, 67, 6, 0},  // "Now it gets steep: bring your Cinderpits again, three with Heavy Tread!"
+    {15, 155, 4, 0}, // "Heavy Tread slows their guards: take four from the earth who remember it!"
+    {16, 645, 1},    // "Shock Front shakes all of them. Let one from the earth who remembers it be swallowed first!"
+    {17, 550, 6},    // "Paper Lamp shines through whole crowds. Bring all from the fair who remember it!"
+    {18, 645, 4},    // "Shock Front shakes the whole field. Take four from the earth who remember it!"
+    {19, 37, 1},     // "Pins in Legs stops even the fastest. Take one Wharfskip who remembers it!"
+    {19, 112, 1, 2}  // "Wash Over reaches a whole family at once. Take somebody from the sea who remembers it!"
 };
 
 std::vector<told_attack> find_Told_Attacks(int level, int defeats) {
