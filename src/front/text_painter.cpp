@@ -75,6 +75,30 @@ std::string keep_Company(std::string text) {
     return text;
 }
 
+/// Makes the lines about equally long: the layout becomes as narrow as its words allow without one more line.
+void balance(PangoLayout* layout) {
+    const int lines = pango_layout_get_line_count(layout);
+    const int widest = pango_layout_get_width(layout);
+    const auto holds = [&](int width) {
+        pango_layout_set_width(layout, width);
+        return pango_layout_get_line_count(layout) <= lines && get_Size(layout).x <= to_Units(width);
+    };
+    if (lines < 2)
+        return;
+    // Otherwise a word could be broken to keep the number of lines.
+    pango_layout_set_wrap(layout, PANGO_WRAP_WORD);
+    if (!holds(widest)) {
+        pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
+        return;
+    }
+    int good = widest, bad = widest / 2;
+    while (good - bad > PANGO_SCALE) {
+        const int middle = (good + bad) / 2;
+        (holds(middle) ? good : bad) = middle;
+    }
+    pango_layout_set_width(layout, good);
+}
+
 } // namespace
 
 text_painter::text_painter() : context(pango_font_map_create_context(pango_cairo_font_map_get_default())) {
@@ -145,8 +169,13 @@ text_painter::setting text_painter::lay_Out(const text_field& field) {
         }
     }
 
+    const bool isBalanced = style.wraps && !field.isInput && style.align == text_align::middle;
+    if (isBalanced)
+        balance(layout);
     const point size = get_Size(layout);
     double x = field.box.x + style.outlineWidth / 2;
+    if (isBalanced)
+        x += (room - to_Units(pango_layout_get_width(layout)) * scaleX) / 2;
     if (!style.wraps && !field.isInput && style.align != text_align::left)
         x += (room - size.x * scaleX) / (style.align == text_align::middle ? 2 : 1);
     if (field.isInput) {

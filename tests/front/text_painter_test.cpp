@@ -33,6 +33,17 @@ TEST(text_painter, keeps_every_text_inside_its_box) {
     }
 }
 
+TEST(text_painter, gives_lines_in_the_middle_about_one_length) {
+    text_painter painter;
+    text_field field =
+        make_Text("One lost glove that has learned to fly. It is looking for the other.", {10, 0, 300, 60}, true);
+    const raster begunAtTheEdge = painter.draw(field, {1, 0, 0, 1, 0, 0});
+    field.style.align = text_align::middle;
+    const raster drawn = painter.draw(field, {1, 0, 0, 1, 0, 0});
+    EXPECT_NEAR(drawn.left + drawn.width / 2.0, 160, 2);
+    EXPECT_LT(drawn.width, begunAtTheEdge.width - 30);
+}
+
 TEST(text_painter, ends_no_sentence_with_a_short_word_alone) {
     text_painter painter;
     for (int width = 120; width < 320; width += 8) {
