@@ -59,9 +59,8 @@ bool draw_Sheets(const std::string& folder, const std::string& kind, double heig
     const std::vector<std::string> names = painting::get_Clip_Names(kind);
     constexpr int columns = 10;
     const double cellWidth = height * 1.25 + 12;
-    const double cellHeight = height + 22;
-    // Ears and hats of the first row reach out of the bodies that the rules know.
-    constexpr double top = 10;
+    const double cellHeight = height + 18;
+    constexpr double top = 8;
     for (std::size_t begin = 0; begin < names.size(); begin += 100) {
         clip sheet;
         const std::size_t end = std::min(begin + 100, names.size());
@@ -72,11 +71,13 @@ bool draw_Sheets(const std::string& folder, const std::string& kind, double heig
             critter.stop_At(frame);
             if (kind == "ss_")
                 critter.get_Clip("actual").stop_At(frame);
-            const rect body = critter.get_Content_Bounds();
-            const double scale = std::min(height / body.height, (cellWidth - 10) / body.width);
+            // Horns and flames stay clear of the names above. Each picture has some air of its own.
+            constexpr double air = 6;
+            const rect drawn = get_Drawn_Bounds(critter);
+            const double scale = std::min((height + 2 * air) / drawn.height, cellWidth / drawn.width);
             critter.scaleX = critter.scaleY = scale;
-            critter.x = x + cellWidth / 2;
-            critter.y = y + height / 2 + 3 + (height - body.height * scale) / 2;
+            critter.x = x + cellWidth / 2 - drawn.middle().x * scale;
+            critter.y = y + height + air - (drawn.y + drawn.height) * scale;
             std::string label = names[i].substr(8 + kind.size());
             if (utilities::CRITTER_INFO_UTILITY) {
                 profile_critter who;
@@ -84,7 +85,7 @@ bool draw_Sheets(const std::string& folder, const std::string& kind, double heig
                 utilities::CRITTER_INFO_UTILITY->get_Critter_Info(who, {.nameCost = true});
                 label += " " + who.name;
             }
-            add_Label(sheet, label, {x, y + height + 6}, cellWidth, 10);
+            add_Label(sheet, label, {x, y + height - 1}, cellWidth, 10);
         }
         const std::string file =
             folder + "/cast-" + kind + painting::get_Number_Text(static_cast<int>(begin / 100 + 1)) + ".png";

@@ -8,9 +8,6 @@
 #include <cmath>
 #include <cstdio>
 
-namespace {
-
-/// All that is drawn, also where it reaches out of the bodies that the rules know.
 rect get_Drawn_Bounds(const clip& shown, const matrix& place) {
     rect all;
     for (const node* child : shown.get_Children()) {
@@ -22,8 +19,6 @@ rect get_Drawn_Bounds(const clip& shown, const matrix& place) {
     }
     return all;
 }
-
-} // namespace
 
 bool write_Shot(const clip& what, const rect& part, double scale, const std::string& file, rgb ground) {
     const int width = std::max(1, static_cast<int>(std::ceil(part.width * scale)));
@@ -57,7 +52,7 @@ bool show_Clip(const std::string& name, const std::string& frame, double scale, 
         shown.stop_At(std::atoi(frame.c_str()));
     else
         shown.stop_At(frame);
-    const rect part = get_Drawn_Bounds(outside, {});
+    const rect part = get_Drawn_Bounds(outside);
     constexpr double border = 12;
     return write_Shot(outside, {part.x - border, part.y - border, part.width + 2 * border, part.height + 2 * border},
                       scale, file, 0xCFE3B4);
