@@ -208,7 +208,7 @@ constexpr trouble troubles[] = {
     {"DatabaseConnection", "full", "errorDatabase", "The disk is full",
      "Your stories need a little room.\nDelete something else, then try again."},
     {"DatabaseConnection", "closed", "errorDatabase", "Your saves cannot be written",
-     "The game may not write into FOLDER. Allow it, then try again."},
+     "The game may not write into\nFOLDER.\nAllow it, then try again."},
     {"DatabaseConnection", "damaged", "errorDamaged", "Your saves are damaged",
      "The game cannot read them any more.\nIt can put them aside and begin without them.\nNothing is deleted."},
     {"DatabaseConnection", "newer", "errorVersion", "This game is too old",
