@@ -131,7 +131,7 @@ constexpr told_attack toldAttacks[] = {
     {13, 67, 6, 0},  // "The hot mountain is next. Bring all Cinderpits: they remember Rumble Dice!"
     {14, 67, 6, 0},  // "Now it gets steep: bring your Cinderpits again, three with Heavy Tread!"
     {15, 155, 4, 0}, // "Heavy Tread slows their guards: take four from the earth who remember it!"
-    {16, 645, 1},    // "Shock Front shakes all of them. Let one from the earth who remembers it be swallowed first!"
+    {16, 645, 1, 0}, // "Next come crowds at the fair: bring somebody from the earth who remembers Shock Front!"
     {17, 550, 6},    // "Paper Lamp shines through whole crowds. Bring all from the fair who remember it!"
     {18, 645, 4},    // "Shock Front shakes the whole field. Take four from the earth who remember it!"
     {19, 37, 1},     // "Pins in Legs stops even the fastest. Take one Wharfskip who remembers it!"
