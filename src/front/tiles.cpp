@@ -57,8 +57,10 @@ tiles::tiles(SDL_Renderer* onto, raster drawn)
     static std::uint64_t made = 0;
     number = ++made;
     divide_By_Alpha(drawn);
-    // Without alpha, SDL copies whole rows at once.
-    const SDL_PixelFormatEnum format = isOpaque && !hasCard ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888;
+    // Without alpha, SDL copies whole rows at once, but past the cache: in a small window, all that follows would wait.
+    constexpr std::size_t mostCached = 1 << 20;
+    const bool skipsAlpha = isOpaque && !hasCard && count_Pixels() > mostCached;
+    const SDL_PixelFormatEnum format = skipsAlpha ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888;
     for (int y = 0; y < drawn.height; y += largest) {
         for (int x = 0; x < drawn.width; x += largest) {
             const int width = std::min(largest, drawn.width - x);
