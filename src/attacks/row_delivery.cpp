@@ -246,7 +246,8 @@ void row_attack::strike_Area(critter& aimed) {
             do_Damage(*who, figure, get_Target_Hit_Animation(*who), false);
         }
     }
-    if (row.cost > 0) {
+    // Whoever fell by what came back has paid, and would pay again when it is revived.
+    if (row.cost > 0 && user.alive) {
         std::unique_ptr<effects> blast = new_Clip_Timer(user, new_Picture("own", "cast"));
         pay_After(*blast);
         user.add_Effect(std::move(blast));

@@ -354,6 +354,15 @@ TEST_F(attacks, of_a_blast_wait_for_nobody) {
     EXPECT_FALSE(user.alive);
 }
 
+TEST_F(attacks, of_a_blast_cost_their_user_its_life_only_once) {
+    target.add_Effect(std::make_unique<effects_stamp>(target, "return_damage_any"));
+    use(144);
+    ASSERT_FALSE(user.alive);
+    user.revive(1);
+    field.run(60);
+    EXPECT_TRUE(user.alive);
+}
+
 TEST_F(attacks, count_what_their_user_carries) {
     struct load {
         int number, item, power;
