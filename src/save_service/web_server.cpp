@@ -14,6 +14,7 @@
 #include <utility>
 
 #include <fcntl.h>
+#include <linux/tcp.h>
 #include <netdb.h>
 #include <netinet/in.h>
 #include <poll.h>
@@ -81,9 +82,21 @@ sigset_t get_Signals() {
 
 namespace {
 
+int get_Socket(MHD_Connection* wire) {
+    return MHD_get_connection_info(wire, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
+}
+
 /// To the library this looks as if the other side had closed the line.
 void hang_Up(MHD_Connection* wire) {
-    shutdown(MHD_get_connection_info(wire, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd, SHUT_RDWR);
+    shutdown(get_Socket(wire), SHUT_RDWR);
+}
+
+/// False for whoever only takes a place.
+bool has_Spoken(MHD_Connection* wire) {
+    tcp_info known{};
+    socklen_t size = sizeof known;
+    getsockopt(get_Socket(wire), IPPROTO_TCP, TCP_INFO, &known, &size);
+    return known.tcpi_bytes_received > 0;
 }
 
 } // namespace
@@ -297,8 +310,12 @@ web_server::line* web_server::accept(MHD_Connection* wire) {
 void web_server::make_Room(line& fresh) {
     const std::vector<line*>& near = *fresh.neighbours;
     if (near.size() > static_cast<std::size_t>(settings.lines) && !fresh.isBalancer) {
-        // By chance: whoever shares the address with somebody who comes again and again gets through now and then.
-        std::size_t next = randombytes_uniform(static_cast<std::uint32_t>(near.size()));
+        // Of the older half by chance, and rather a silent one: whoever shares the address with somebody who comes
+        // again and again has time to greet.
+        const auto choose = [&near] { return randombytes_uniform(static_cast<std::uint32_t>(near.size() / 2)); };
+        std::size_t next = choose();
+        for (int tries = 0; tries < 4 && has_Spoken(near[next]->wire); ++tries)
+            next = choose();
         while (near[next]->now == phase::working)
             next = (next + 1) % near.size();
         drop(*near[next]);

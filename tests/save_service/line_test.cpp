@@ -88,4 +88,14 @@ TEST(line, strangers_hold_up_nobody) {
     EXPECT_LT(measure(start_Anew), most);
 }
 
+TEST(line, who_says_something_stays_among_the_silent) {
+    const real_service service;
+    stranger polite(service, true);
+    std::vector<std::unique_ptr<stranger>> crowd;
+    for (int i = 0; i < 500; ++i)
+        crowd.push_back(std::make_unique<stranger>(service, false));
+    polite.say("GET / HTTP/1.0\r\n\r\n");
+    EXPECT_TRUE(polite.hear().starts_with("HTTP/1.1 200"));
+}
+
 } // namespace
