@@ -280,7 +280,8 @@ bool battle::put_In_Spot(critter& who, spot& where) {
     critter* occupant = where.myCritter;
     spot* before = who.currentSpot;
     const bool makesRoom = !occupant || (occupant != &who && occupant->trapped == 0 && occupant->myProfile.yourCritter);
-    if (who.trapped > 0 || !makesRoom)
+    // On the bench much of what binds stands still and would keep it there for ever, so there no trap counts.
+    if ((who.trapped > 0 && who.inPlay) || !makesRoom)
         return false;
     who.inPlay = true;
     who.set_Graphic();

@@ -47,14 +47,12 @@ TEST(input, a_critter_is_dragged_from_its_panel_to_a_spot_and_back_to_the_bench)
     first.trapped = 1;
     level.drag(level.at(first), level.at(*spots[6]));
     EXPECT_TRUE(first.inPlay);
-    // Some attacks take their user off all the same. It comes back when the trap has ended.
+    // Whoever is sent home all the same, or falls and is revived, may come back: there the trap would never end.
     auto& battle = level.screen->myBattle;
     battle.remove_Tower_From_Level(first);
     level.drag(portrait, level.at(*spots[0]));
-    EXPECT_FALSE(first.inPlay);
-    first.trapped = 0;
-    level.drag(portrait, level.at(*spots[0]));
     EXPECT_TRUE(first.inPlay);
+    first.trapped = 0;
 
     // Whoever goes over to another window in the middle of a drag drops nobody.
     level.press(level.at(first));
