@@ -39,8 +39,9 @@ int get_Attack_Strength(int number) {
     // What strikes several at once, or one several times, finds three on the average.
     const bool hitsMany = row->target == aim::all || row->by == delivery::beam || row->by == delivery::area ||
                           row->by == delivery::path || row->fly.blows == MULTI || row->fly.hits == MULTI;
+    const int blows = row->fly.share == split::whole ? std::max({1, row->fly.hits, row->fly.blows + 1}) : 1;
     const double share = 1.0 * attack_row().regularCooldown / std::max(1, row->regularCooldown);
-    const double power = row->power * (hitsMany ? 3 : 1) * share;
+    const double power = row->power * (hitsMany ? 3 : blows) * share;
     return power >= 70 ? 3 : power >= 35 ? 2 : 1;
 }
 

@@ -156,7 +156,7 @@ constexpr attack_row table[] = {
     {.num = 67, .type = GROUND, .regularCooldown = 54, .power = 50, .target = aim::all, .restartsFirst = true,
      .by = delivery::hit, .cast = {form::leap}, .struck = {.as = form::shake, .frames = 10},
      .get_Power = by_Drawn_Size},
-    {.num = 68, .type = ROCK, .accuracy = 90, .power = 30, .contact = true, .by = delivery::shot,
+    {.num = 68, .type = ROCK, .accuracy = 90, .power = 30, .hurts = 2, .contact = true, .by = delivery::shot,
      .fly = {.scale = 0.5, .dim = 0.2}, .get_Power = grows_While_Rolling},
     {.num = 69, .type = NORMAL, .power = 60, .special = true, .cantMiss = true, .by = delivery::shot,
      .fly = {.speed = 20, .hits = 4, .share = split::up}},

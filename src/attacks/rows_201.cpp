@@ -173,7 +173,7 @@ constexpr attack_row table[] = {
      .does = {{.make = count_Uses, .amount = 10, .key = "sure_hit_count"}}, .art = look::eye, .cast = {form::clip}},
     {.num = 279, .type = BUG, .regularCooldown = 126, .target = aim::self, .snatch = true,
      .user = {{spdef, 1}, {spatk, 1}, {speed, 1}}, .art = look::star, .cast = {form::spin, "own"}},
-    {.num = 280, .type = GHOST, .regularCooldown = 1800, .cantMiss = true, .protect = false,
+    {.num = 280, .type = GHOST, .regularCooldown = 1800, .hurts = 2, .cantMiss = true, .protect = false,
      .cast = {.as = form::shake, .frames = 10}, .make = make_Attack<attack_280>},
     {.num = 281, .type = NORMAL, .regularCooldown = 72, .accuracy = 90, .power = 150, .special = true,
      .by = delivery::beam, .art = look::sun},

@@ -64,8 +64,8 @@ TEST_F(attacks, exist_by_number) {
 }
 
 TEST_F(attacks, show_how_much_they_hurt) {
-    // A charm, a stare with a power, a weak sting, a bite, claws that strike several times, and a beam.
-    const std::pair<int, int> cases[] = {{456, 0}, {30, 0}, {8, 1}, {13, 2}, {46, 2}, {265, 3}};
+    // A charm, a stare with a power, a weak sting, a bite, claws that strike several times, a beam, and three kicks.
+    const std::pair<int, int> cases[] = {{456, 0}, {30, 0}, {8, 1}, {13, 2}, {46, 2}, {265, 3}, {45, 3}};
     for (const auto& [number, strength] : cases)
         EXPECT_EQ(get_Attack_Strength(number), strength) << number;
 }
@@ -77,6 +77,8 @@ TEST(attack_strength, calls_nothing_harmless_that_takes_life) {
             continue;
         practice field;
         critter& user = field.add_Tower();
+        // Ghosts do more with one of theirs than others.
+        user.myProfile.set_Types({row->type});
         const critter& target = field.add_Standing();
         field.teach(user, row->num);
         field.run(100);
