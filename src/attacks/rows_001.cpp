@@ -120,7 +120,7 @@ constexpr attack_row table[] = {
      .does = {{.make = disable, .frames = 360}}, .art = look::web, .cast = {form::clip}},
     {.num = 50, .type = NORMAL, .power = 60, .special = true, .sound = true, .by = delivery::hit, .art = look::note,
      .cast = {form::clip}, .struck = {form::clip, "atk_50_cast"}, .get_Power = double_With_Chorus},
-    {.num = 51, .type = FIGHT, .power = 75, .contact = true, .by = delivery::dash,
+    {.num = 51, .type = FIGHT, .power = 75, .hurts = 1, .contact = true, .by = delivery::dash,
      .fly = {.speed = 17, .arrive = arrival::strike}, .art = look::foot, .get_Power = by_Weight},
     {.num = 52, .type = FIGHT, .power = 50, .rule = {.critFactor = 2}, .contact = true, .by = delivery::dash,
      .fly = {.arrive = arrival::strike}, .art = look::slash},

@@ -123,7 +123,7 @@ constexpr attack_row table[] = {
      .struck = {form::clip, "atk_218_cast"}},
     {.num = 661, .type = NORMAL, .power = 70, .chance = 30, .secondary = true, .does = {{one_Of_Five_Conditions}},
      .by = delivery::dash},
-    {.num = 662, .type = GRASS, .power = 75, .special = true, .contact = true, .by = delivery::shot,
+    {.num = 662, .type = GRASS, .power = 75, .hurts = 1, .special = true, .contact = true, .by = delivery::shot,
      .fly = {.speed = 20, .clip = "atk_28_shot"}, .get_Power = by_Weight},
     {.num = 663, .type = WATER, .power = 80, .special = true, .chance = 30, .secondary = true, .does = {{burn}},
      .by = delivery::shot, .fly = {.speed = 18, .clips = 6, .clip = "atk_31_shot", .once = true}},
