@@ -24,7 +24,7 @@ constexpr attack_row table[] = {
      .stageShow = {form::clip, "gfx_hit_silk_string"}},
     {.num = 8, .type = POISON, .power = 15, .chance = 30, .secondary = true, .does = {{poison}}, .by = delivery::shot,
      .fly = {.speed = 18, .aimed = true}, .art = look::needle},
-    {.num = 9, .type = GRASS, .accuracy = 90, .power = 30, .hurts = 1, .magicCoat = true, .harmless = true,
+    {.num = 9, .type = GRASS, .accuracy = 90, .power = 30, .hurts = 2, .magicCoat = true, .harmless = true,
      .does = {{.make = sow_Seed, .key = "drain_seed", .when = moment::end},
               {.make = choose_Seed, .when = moment::launch}},
      .by = delivery::shot, .fly = {.speed = 18, .aimed = true}, .art = look::seed, .struck = {.clip = "atk_9_bind"},
