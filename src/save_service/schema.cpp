@@ -109,6 +109,10 @@ ALTER TABLE gifts ADD COLUMN item INTEGER NOT NULL DEFAULT 0;
 -- The last of the three abilities of species 382 has become the first: each keeps the one that it has.
 UPDATE critters SET ability_selected = (ability_selected + 1) % 3 WHERE num = 382;
 )",
+    R"(
+-- The two abilities of species 23 and 24 have changed places.
+UPDATE critters SET ability_selected = 1 - ability_selected WHERE num IN (23, 24) AND ability_selected < 2;
+)",
 };
 
 } // namespace

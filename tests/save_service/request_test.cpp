@@ -386,11 +386,11 @@ TEST(schema, an_older_database_is_copied_and_brought_up_to_date) {
         old.run_Script("PRAGMA user_version = 1");
         old.run("INSERT INTO accounts (email, password) VALUES (?, ?)", "ada@home.example",
                 doorkeeper::hash_Password("sweets"));
-        // Three of a species whose abilities stand in another order since, each with another one.
+        // Of species whose abilities stand in another order since, each with another one.
         old.run_Script(R"(
 INSERT INTO stories (account, slot, name, version, gender) VALUES (1, 1, 'Ada', 1, 1);
-INSERT INTO critters SELECT NULL, 1, column1, 382, 0, 0, 70, 0, 1, 0, 0, 0, 1, column1, 1, 0, '', ''
-    FROM (VALUES (0), (1), (2)))");
+INSERT INTO critters SELECT NULL, 1, column1, column2, 0, 0, 70, 0, 1, 0, 0, 0, 1, column3, 1, 0, '', ''
+    FROM (VALUES (0, 382, 0), (1, 382, 1), (2, 382, 2), (3, 23, 0), (4, 24, 1)))");
     }
     {
         save_service service(open_Saves(folder.path), {.companion = true});
@@ -400,7 +400,7 @@ INSERT INTO critters SELECT NULL, 1, column1, 382, 0, 0, 70, 0, 1, 0, 0, 0, 1, c
     const auto saves = open_Saves(folder.path);
     auto abilities = saves->ask("SELECT group_concat(ability_selected) FROM (SELECT * FROM critters ORDER BY id)");
     ASSERT_TRUE(abilities.next());
-    EXPECT_EQ(abilities.text(0), "1,2,0");
+    EXPECT_EQ(abilities.text(0), "1,2,0,1,0");
     database copy(folder.path / "saves-of-version-1.db");
     EXPECT_TRUE(copy.ask("SELECT 1 FROM accounts").next());
     copy.run_Script("PRAGMA user_version = 99");
