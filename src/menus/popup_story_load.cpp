@@ -61,6 +61,12 @@ void popup_Story_Load::got_Success() {
     send_Message(got);
 }
 
+/// One damaged story leaves the others to be played, a damaged list none.
+void popup_Story_Load::leave() {
+    got_error_message back(loader.get("Cause") == "damaged");
+    send_Message(back);
+}
+
 popup_Story_Profile_Load::popup_Story_Profile_Load(int slot, gameObj_Screen& owner)
     : popup_Loading(profileTexts, owner), whichProfile(slot) {}
 

@@ -42,6 +42,7 @@ public:
 protected:
     void send_Request() override;
     void got_Success() override;
+    void leave() override;
 };
 
 /// Loads the whole story of one slot.

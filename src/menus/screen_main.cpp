@@ -28,6 +28,11 @@ void screen_Main::init() {
     menu_screen::init();
     play_Sound(*this, "music_intro", "map_intro", SOUND_MUSIC_TYPE, 100);
     show_Title();
+    if (!hasDamagedSaves)
+        return;
+    email = account::playerAccount->myEmail;
+    password = account::playerAccount->myPass;
+    show_Trouble("DatabaseConnection", "damaged");
 }
 
 void screen_Main::show_Title() {

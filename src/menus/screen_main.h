@@ -10,7 +10,9 @@
 /// The title screen: sign in or make an account, options, and pages in the browser.
 class screen_Main : public menu_screen {
 public:
-    using menu_screen::menu_screen;
+    /// `damagedSaves`: whoever has signed in finds them so, and can begin without them.
+    explicit screen_Main(_obj* parent, bool damagedSaves = false)
+        : menu_screen(parent), hasDamagedSaves(damagedSaves) {}
 
     void init() override;
     void key_Down(const key_event& event) override;
@@ -46,6 +48,7 @@ private:
     std::string email;
     std::string password;
     service_request loader;
+    const bool hasDamagedSaves;
     /// Nobody has signed in on this machine yet: a new account is what Enter makes.
     bool isNewHere = false;
     /// Until the service listens to a password again.

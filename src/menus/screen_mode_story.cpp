@@ -4,6 +4,7 @@
 #include "menus/popup_story_load.h"
 #include "menus/popup_story_save.h"
 #include "menus/screen_chapter_select.h"
+#include "menus/screen_main.h"
 #include "menus/screen_mode.h"
 #include "menus/screen_new_game_story_intro.h"
 #include "platform/text_field.h"
@@ -57,9 +58,13 @@ bool screen_Mode_Story::send_Message(message& what) {
         }
         return true;
     }
-    if (what.as<got_error_message>()) {
+    if (const auto* got = what.as<got_error_message>()) {
         remove_Popup();
-        change_Screen(*this, std::make_unique<screen_Mode>(myParent));
+        // Only the title screen can begin without the saves.
+        if (got->areSavesDamaged)
+            change_Screen(*this, std::make_unique<screen_Main>(myParent, true));
+        else
+            change_Screen(*this, std::make_unique<screen_Mode>(myParent));
         return true;
     }
     if (what.as<reset_message>()) {

@@ -16,7 +16,10 @@ struct got_info_message : message_of<static_cast<message_code>(MSG_GOT_INFO)> {
     explicit got_info_message(const form_values& what) : reply(what) {}
     const form_values& reply;
 };
-struct got_error_message : message_of<static_cast<message_code>(MSG_GOT_ERROR)> {};
+struct got_error_message : message_of<static_cast<message_code>(MSG_GOT_ERROR)> {
+    explicit got_error_message(bool damaged = false) : areSavesDamaged(damaged) {}
+    const bool areSavesDamaged;
+};
 struct reset_message : message_of<static_cast<message_code>(MSG_RESET)> {};
 struct got_profile_info_message : message_of<static_cast<message_code>(MSG_GOT_PROFILE_INFO)> {
     explicit got_profile_info_message(const form_values& what) : reply(what) {}

@@ -124,6 +124,18 @@ TEST_F(story_screens, every_faulty_answer_leads_back_to_the_menu) {
     }
 }
 
+TEST_F(story_screens, whoever_has_a_damaged_list_begins_without_it) {
+    const std::string password = account::playerAccount->myPass;
+    ASSERT_TRUE(click("hs_story"));
+    answer("Result=Failure&Reason=DatabaseConnection&Cause=damaged");
+    tick(8);
+    click_At(400, 240);
+    EXPECT_EQ(get_Front().get_Label(), "errorDamaged");
+    ASSERT_TRUE(click("hs_anew"));
+    EXPECT_THAT(web->sent.back(), Contains(Pair("Action", "createAccount")));
+    EXPECT_THAT(web->sent.back(), Contains(Pair("Pass", password)));
+}
+
 TEST_F(story_screens, a_story_with_a_wrong_check_value_is_refused) {
     open_Stories(true);
     ASSERT_TRUE(click("profile_2/hs_entergame"));
