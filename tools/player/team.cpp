@@ -134,7 +134,7 @@ constexpr told_attack toldAttacks[] = {
     {16, 645, 1, 0}, // "Next come crowds at the fair: bring somebody from the earth who remembers Shock Front!"
     {17, 550, 6},    // "Paper Lamp shines through whole crowds. Bring all from the fair who remember it!"
     {18, 645, 4, 0}, // "It fears leaves, lightning, and four from the earth who remember Shock Front."
-    {19, 37, 1},     // "Pins in Legs stops even the fastest. Take one Wharfskip who remembers it!"
+    {19, 37, 1, 0},  // "Take both, and one Wharfskip who remembers Pins in Legs!"
     {19, 112, 1, 2}  // "Wash Over reaches a whole family at once. Take somebody from the sea who remembers it!"
 };
 
@@ -260,7 +260,7 @@ bool is_Feared(int attack, int level, int defeats) {
         {12, 0, {WATER, GROUND}},   // "Next come stone and iron: let your other three know earth or water."
         {13, 0, {WATER, GROUND}},   // "Bring friends who know water or earth!"
         {18, 0, {GRASS, ELECTRIC}}, // "It fears leaves, lightning, and four ..."
-        {19, 0, {ROCK, WATER}},     // "fire with wings fears rocks and water. Take both along!"
+        {19, 0, {ROCK, WATER}},     // "fire with wings fears rocks and water. Take both ..."
     };
     return std::ranges::any_of(all, [=](const auto& row) {
         return row.level == level && defeats >= row.defeats &&
