@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 screen_Party_Select::screen_Party_Select(_obj* parent, int page)
     : gameObj_Screen(parent), currentProfile(*account::playerProfile) {
@@ -94,7 +95,9 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
             return "Nobody is here. The gift of the week brings somebody new.";
         if (!has_Party())
             return "Your party is empty: drag a Critter into it!";
-        if (levelUtility::get_Party_Rule(currentProfile).staysHome > 0)
+        const std::span places(currentProfile.partyList);
+        const int inBed = levelUtility::get_Party_Rule(currentProfile).staysHome;
+        if (inBed > 0 && std::ranges::count(places.subspan(static_cast<std::size_t>(inBed)), nullptr) > 0)
             return "Who lies in bed stays at home this time: fill the other places too!";
         const auto forgetful = std::ranges::find_if(currentProfile.partyList, could_Remember);
         if (forgetful == currentProfile.partyList.end())
