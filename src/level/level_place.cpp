@@ -47,7 +47,7 @@ void screen_Level::call_For_Somebody() {
     if (currentDrag)
         return;
     const critter_Tower* first = nullptr;
-    bool isEmpty = is_Level_Playing();
+    bool isEmpty = is_Hand_Free();
     for (const critter_Tower* who : myBattle.get_Tower_List()) {
         isEmpty = isEmpty && !who->inPlay;
         if (who->alive && !first)
@@ -67,7 +67,7 @@ void screen_Level::guide_Hand() {
     const auto show = [this](const clip& what, point onMap) {
         guide.run(*gfx_UI, what.get_Stage_Bounds().middle(), myBattle.getGlobal(onMap));
     };
-    if (is_Level_Playing() && currentProfile->get_Level_Completed() < 2) {
+    if (is_Hand_Free() && currentProfile->get_Level_Completed() < 2) {
         const std::vector<critter_Tower*>& party = myBattle.get_Tower_List();
         const auto waiting = std::ranges::find_if(party, [](const auto* who) { return who->alive && !who->inPlay; });
         const spot* where = waiting == party.end() ? nullptr : find_Good_Spot();
@@ -76,7 +76,7 @@ void screen_Level::guide_Hand() {
             return;
         }
     }
-    if (is_Level_Playing() && currentProfile->critterList.size() == 1) {
+    if (is_Hand_Free() && currentProfile->critterList.size() == 1) {
         const critter_list foes = myBattle.get_Enemy_List();
         const auto tired = std::ranges::find_if(
             foes, [](const critter* who) { return who->alive && who->weakened && who->myProfile.canCapture; });

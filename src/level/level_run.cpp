@@ -32,7 +32,11 @@ double clamp_To(double value, double one, double other) {
 } // namespace
 
 bool screen_Level::is_Level_Playing() const {
-    return started && !hitPause && !levelEnded && !currentDrag && !itemDrag && !get_Popup();
+    return !hitPause && is_Hand_Free();
+}
+
+bool screen_Level::is_Hand_Free() const {
+    return started && !levelEnded && !currentDrag && !itemDrag && !get_Popup();
 }
 
 // --- one tick -------------------------------------------------------------------------------------------------------

@@ -81,6 +81,8 @@ public:
     /// The battle runs: it has begun, the player has not paused, nothing is dragged and no dialog is open. Each of them
     /// holds it by itself.
     bool is_Level_Playing() const;
+    /// Somebody could be dragged now, also while the player has paused.
+    bool is_Hand_Free() const;
     void set_Pause(bool paused);
     /// Hides the button and switches the key off.
     void disable_Pause();
