@@ -38,7 +38,10 @@ void popups_Lost::init() {
     }
     profile_story& story = screenLevel.get_Profile();
     ++story.defeats;
-    lesson = get_Lesson(story.get_Story_Level(), story.defeats);
+    // The level teaches how to beat its own wave, and the advice may not even fit a party that wakes another.
+    lesson = screenLevel.is_Secret()
+                 ? "A secret wave, and a strong one! Go back to the chapters: Secrets tells who wakes it."
+                 : get_Lesson(story.get_Story_Level(), story.defeats);
 }
 
 void popups_Lost::mouse_Up(const mouse_event& event) {

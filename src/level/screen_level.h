@@ -42,6 +42,7 @@ public:
     battle myBattle{this};
 
     wave* get_Wave() const { return currentWave.get(); }
+    bool is_Secret() const { return isSecret; }
     profile_story& get_Profile() const { return *currentProfile; }
     /// What the dialog of a lost level says.
     virtual std::string say_Why_Lost() const;

@@ -1,6 +1,7 @@
 #include "campaign/level_utility.h"
 #include "campaign/wave_utility.h"
 #include "level/test_level.h"
+#include "records/finder_critter_info.h"
 
 #include <gmock/gmock.h>
 
@@ -43,6 +44,19 @@ public:
     std::vector<std::unique_ptr<profile_critter>> guests;
     std::vector<std::pair<int, int>> shown;
 };
+
+/// Nobody lifts a finger until that level is lost; the dialog that says so, or none.
+clip* lose_Level(test_level& run, int number) {
+    run.story.currentPlayingLevel = number;
+    change_Screen(*run.root, levelUtility::get_Level(run.root.get()));
+    const gameObj_Screen* const level = run.root->get_Screen();
+    for (int tick = 0; tick < 4000 && run.root->get_Screen() == level; ++tick) {
+        run.game.tick();
+        if (level->get_Popup() && level->get_Popup()->get_BG()->get_Art()->name == "popup_Lost")
+            return level->get_Popup()->get_BG();
+    }
+    return nullptr;
+}
 
 } // namespace
 
@@ -116,13 +130,16 @@ TEST(campaign, the_root_builds_the_level_of_the_story) {
 
 TEST(campaign, the_baker_is_not_safe_without_friends) {
     test_level run;
-    run.story.currentPlayingLevel = 4;
-    change_Screen(*run.root, levelUtility::get_Level(run.root.get()));
-    const gameObj_Screen* const level = run.root->get_Screen();
-    std::string dialog;
-    for (int tick = 0; tick < 4000 && dialog != "popup_Lost" && run.root->get_Screen() == level; ++tick) {
-        run.game.tick();
-        dialog = level->get_Popup() ? level->get_Popup()->get_BG()->get_Art()->name : "";
+    EXPECT_TRUE(lose_Level(run, 4));
+}
+
+TEST(campaign, whoever_loses_to_a_secret_wave_hears_that_it_was_one) {
+    for (const auto& [variant, lesson] : {std::pair{0, "ball of yarn"}, {2 + GROUND, "secret wave"}}) {
+        test_level run;
+        utilities::CRITTER_INFO_UTILITY = std::make_unique<finder_Critter_Info>();
+        run.add_Party(19, 5).shiny = variant;
+        clip* const dialog = lose_Level(run, 2);
+        ASSERT_TRUE(dialog);
+        EXPECT_THAT(dialog->get_Text("actual/lesson").text, testing::HasSubstr(lesson));
     }
-    EXPECT_EQ(dialog, "popup_Lost");
 }
