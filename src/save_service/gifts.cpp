@@ -4,6 +4,7 @@
 #include "records/finder_critter_info.h"
 #include "shell/rndm.h"
 
+#include <algorithm>
 #include <array>
 
 #include <sodium.h>
@@ -14,20 +15,25 @@ namespace {
 constexpr std::array items = {3, 10, 11, 12, 17, 18, 19, 20, 21, 22, 25, 26, 27, 29, 30, 31, 32, 33};
 
 /// First members of their lines.
-constexpr std::array young = {1,   4,   7,   16,  37,  43,  58,  63,  66,  74,  92,  133,
-                              147, 152, 155, 158, 172, 179, 246, 252, 255, 258, 280, 304};
+constexpr std::array young = {1,   4,   7,   16,  37,  43,  58,  63,  66,  74,  92, 133,
+                              147, 152, 155, 158, 179, 246, 252, 255, 258, 280, 304};
+
+/// Whoever gleams like one of these wakes the secret wave of level 2 or 5.
+constexpr std::array waking = {ROCK, GROUND, BUG, GRASS, ICE, STEEL};
+constexpr int lastWoken = 5;
 
 template <class list>
 auto draw(const list& from) {
     return from[randombytes_uniform(static_cast<std::uint32_t>(from.size()))];
 }
 
-int draw_Variant() {
+int draw_Variant(bool mayWake) {
     // Shiny, shadow and the elemental ones; there is none of the type Shadow.
     constexpr int noVariant = 20;
     constexpr int last = 21;
     const int variant = TYPE_SHINY + static_cast<int>(randombytes_uniform(last - 1));
-    return variant == noVariant ? last : variant;
+    const bool wakes = std::ranges::find(waking, variant - TYPE_SHADOW) != waking.end();
+    return wakes && !mayWake ? TYPE_SHINY : variant == noVariant ? last : variant;
 }
 
 } // namespace
@@ -36,11 +42,11 @@ int draw_Gift_Item() {
     return draw(items);
 }
 
-std::unique_ptr<profile_critter> draw_Gift_Critter(int species) {
+std::unique_ptr<profile_critter> draw_Gift_Critter(int levelsWon, int firstFriends) {
     constexpr int level = 10;
     auto who = std::make_unique<profile_critter>();
-    who->num = species ? species : draw(young);
-    who->shiny = draw_Variant();
+    who->num = levelsWon > 0 && firstFriends < 2 ? firstFriend : draw(young);
+    who->shiny = draw_Variant(levelsWon >= lastWoken);
     who->set_Level(level);
     static finder_Critter_Info catalogue;
     Rndm::seed(1 + randombytes_uniform(INT32_MAX - 1));

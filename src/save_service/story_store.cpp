@@ -341,9 +341,12 @@ void story_store::deliver_Gifts(int account, int slot) {
                      story, item > 0 ? item : draw_Gift_Item());
             continue;
         }
-        auto first = data.ask("SELECT count(*) FROM critters WHERE story = ? AND num = ?", story, firstFriend);
-        first.next();
-        const std::unique_ptr<profile_critter> who = draw_Gift_Critter(first.number(0) < 2 ? firstFriend : 0);
+        auto known = data.ask("SELECT completed, (SELECT count(*) FROM critters WHERE story = stories.id AND num = ?) "
+                              "FROM stories WHERE id = ?",
+                              firstFriend, story);
+        known.next();
+        const std::unique_ptr<profile_critter> who =
+            draw_Gift_Critter(static_cast<int>(known.number(0)), static_cast<int>(known.number(1)));
         auto last = data.ask("SELECT ifnull(max(pos), -1) FROM critters WHERE story = ?", story);
         last.next();
         who->pos = static_cast<int>(last.number(0)) + 1;

@@ -1,4 +1,7 @@
+#include "campaign/level_utility.h"
 #include "catalogue/last_numbers.h"
+#include "level/test_level.h"
+#include "records/finder_critter_info.h"
 #include "save_service/gifts.h"
 #include "save_service/played_story.h"
 #include "save_service/schema.h"
@@ -353,6 +356,7 @@ TEST_F(requests, gifts_come_once_with_the_next_load) {
     profile_story& begun = begin(1);
     constexpr int grownUp = 25;
     begun.critterList[0]->num = grownUp;
+    begun.set_Level_Completed(1);
     ASSERT_EQ(save(ada, begun), "");
     for (const auto& [action, reason] : {std::pair{"daily", "dailyDone"}, {"weekly", "weeklyDone"}}) {
         EXPECT_EQ(ada.ask_Reason(action), reason);
@@ -376,6 +380,22 @@ TEST_F(requests, gifts_come_once_with_the_next_load) {
     EXPECT_GT(friendly.shiny, 0);
     EXPECT_GT(friendly.move1, 0);
     EXPECT_EQ(friendly.nickname, friendly.name);
+}
+
+TEST(gifts, wake_no_secret_wave_in_a_level_that_was_never_won) {
+    for (int draw = 0; draw < 25; ++draw) {
+        for (const int number : {1, 2, 5}) {
+            test_level run;
+            utilities::CRITTER_INFO_UTILITY = std::make_unique<finder_Critter_Info>();
+            run.add_Party(firstFriend, 5);
+            run.story.partyList[1] = &run.story.add_Critter(draw_Gift_Critter(number - 1, 1));
+            run.story.currentPlayingLevel = number;
+            auto made = levelUtility::get_Level(run.root.get());
+            const screen_Level& level = *made;
+            change_Screen(*run.root, std::move(made));
+            EXPECT_FALSE(level.is_Secret()) << number << ": " << run.story.partyList[1]->shiny;
+        }
+    }
 }
 
 TEST(schema, an_older_database_is_copied_and_brought_up_to_date) {
