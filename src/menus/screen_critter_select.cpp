@@ -53,6 +53,12 @@ void show_Number(clip& text, int number) {
         text.stop_At("empty");
 }
 
+/// Only a place with something in it can be clicked.
+void show_Slot(clip& slot, int number) {
+    show_Number(slot, number);
+    slot.isButton = number > 0;
+}
+
 } // namespace
 
 void screen_Critter_Select::show_Changes() {
@@ -93,7 +99,7 @@ void screen_Critter_Select::run_Screen() {
 void screen_Critter_Select::show_Attacks() {
     clip& panel = myBG->get_Clip("change_move");
     for (int slot = 1; slot <= 4; ++slot)
-        show_Number(panel.get_Clip("attack_" + std::to_string(slot)), critterShown->get_Move(slot));
+        show_Slot(panel.get_Clip("attack_" + std::to_string(slot)), critterShown->get_Move(slot));
     const int chosen = std::clamp(critterShown->moveSelected, 1, 4);
     panel.get_Clip("hl").stop_At(chosen);
     show_Number(panel.get_Clip("attack_description"), critterShown->get_Move(chosen));
@@ -108,7 +114,7 @@ int get_Ability_Of_Slot(const profile_critter& who, int slot) {
 void screen_Critter_Select::show_Abilities() {
     clip& panel = myBG->get_Clip("change_ability");
     for (int slot = 1; slot <= 3; ++slot)
-        show_Number(panel.get_Clip("ability_" + std::to_string(slot)), get_Ability_Of_Slot(*critterShown, slot));
+        show_Slot(panel.get_Clip("ability_" + std::to_string(slot)), get_Ability_Of_Slot(*critterShown, slot));
     const int chosen = critterShown->abilitySelected + 1;
     panel.get_Clip("hl").stop_At(chosen);
     show_Number(panel.get_Clip("attack_description"), get_Ability_Of_Slot(*critterShown, chosen));

@@ -74,7 +74,10 @@ void screen_Party_Select::reset_All() {
     }
     for (int index = 0; index < partySize; ++index) {
         clip& slot = get_Slot(index);
-        if (const profile_critter* member = currentProfile.partyList[static_cast<std::size_t>(index)]) {
+        const profile_critter* member = currentProfile.partyList[static_cast<std::size_t>(index)];
+        // A click opens whoever is there, and nobody else.
+        slot.isButton = member;
+        if (member) {
             set_Block(slot, *member);
             slot.get_Clip("recall").visible = find_Forgotten_Attack(*member) > 0;
             continue;
