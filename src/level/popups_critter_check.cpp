@@ -67,8 +67,11 @@ void popups_critter_check::show_Attacks() {
     clip& attacks = myBG->get_Clip("attacks");
     const int selected = get_Selected(record);
     attacks.get_Clip("hl").stop_At(selected);
-    for (int slot = 1; slot <= 4; ++slot)
-        show_Attack(attacks.get_Clip("attack_" + std::to_string(slot)), get_Move(record, slot));
+    for (int slot = 1; slot <= 4; ++slot) {
+        clip& place = attacks.get_Clip("attack_" + std::to_string(slot));
+        show_Attack(place, get_Move(record, slot));
+        place.isButton = get_Move(record, slot) != 0;
+    }
     show_Attack(attacks.get_Clip("attack_description"), get_Move(record, selected));
 }
 
