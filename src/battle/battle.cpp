@@ -146,6 +146,8 @@ critter_Tower& battle::add_Tower(profile_critter& record, int slot) {
     auto made = std::make_unique<critter_Tower>(*this, record);
     critter_Tower& who = *made;
     who.partySlot = slot;
+    // Until it is placed nobody sees it, nor the signs of what it has been given on the bench.
+    who.visible = false;
     critters.push_back(std::move(made));
     myMap->add_Child(who);
     towerList.push_back(&who);

@@ -258,6 +258,7 @@ TEST_F(progress, a_bag_item_goes_only_when_it_has_changed_something) {
         const auto* left = level.story.get_Item_Object(item);
         EXPECT_EQ(left ? left->quantity : 0, before - used);
     }
+    EXPECT_FALSE(second.visible) << "the sign of the oatcake hangs over a place where nobody stands";
     EXPECT_EQ(second.get_Held_Item()->myNum, monocle);
     EXPECT_EQ(second.myProfile.get_Level(), 21);
     EXPECT_TRUE(second.alive);
