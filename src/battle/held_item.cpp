@@ -98,11 +98,17 @@ bool held_item::do_Actual_To_Other(critter& who) {
 }
 
 bool held_item::go_To(critter& thief) {
+    profile_critter& owner = myCritter.myProfile;
     myCritter.drop_Held_Item();
     std::unique_ptr<held_item> taken = thief.find_Held_Item(myNum);
-    // What somebody has lent is still not the thief's.
-    taken->isLent = isLent;
-    return thief.add_Held_Item(std::move(taken));
+    // What somebody has lent is still not the thief's, nor what the player has again after the level. Whoever of the
+    // two is caught would else bring a second one.
+    taken->isLent = isLent || (owner.yourCritter && !thief.myProfile.yourCritter);
+    if (!thief.add_Held_Item(std::move(taken)))
+        return false;
+    if (!owner.yourCritter && !thief.get_Held_Item()->isLent)
+        owner.set_HeldItem(0);
+    return true;
 }
 
 void held_item::remove_Me() {

@@ -27,7 +27,8 @@ public:
     bool ask(hook which, bool answer, const question& about);
     double scale(hook which, double x, const question& about);
 
-    /// It is knocked off, and the thief has one like it. The owner has its own again after the level.
+    /// It is knocked off, and the thief has one like it. If that is one of the player's, it has its own again after the
+    /// level.
     bool go_To(critter& thief);
     /// Its holder is of the species that takes the type of the plate, and lets go of it only in a trade of its own.
     bool is_Kept() const;

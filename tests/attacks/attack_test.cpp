@@ -436,7 +436,20 @@ TEST_F(attacks, steal_by_knocking_off) {
     use(632);
     EXPECT_EQ(user.get_Held_Item()->myNum, 39);
     EXPECT_TRUE(target.get_Held_Item()->dropped);
-    EXPECT_EQ(target.myProfile.get_HeldItem(), 39);
+
+    // Whoever is caught after a theft brings no second one.
+    for (const bool isRobbed : {false, true}) {
+        critter& friendly = field.add_Tower(20, 60);
+        friendly.myProfile.yourCritter = true;
+        critter& enemy = field.add_Standing(70);
+        critter& owner = isRobbed ? friendly : enemy;
+        critter& thief = isRobbed ? enemy : friendly;
+        owner.add_Held_Item(owner.find_Held_Item(39));
+        ASSERT_TRUE(owner.get_Held_Item()->go_To(thief));
+        EXPECT_EQ(thief.get_Held_Item()->myNum, 39);
+        EXPECT_EQ(friendly.myProfile.get_HeldItem(), 39) << isRobbed;
+        EXPECT_EQ(enemy.myProfile.get_HeldItem(), 0) << isRobbed;
+    }
 }
 
 TEST_F(attacks, knock_off_what_is_held_on_arrival_where_they_saw_a_berry_at_the_throw) {
