@@ -135,7 +135,7 @@ constexpr told_attack toldAttacks[] = {
     {17, 550, 6},    // "Paper Lamp shines through whole crowds. Bring all from the fair who remember it!"
     {18, 645, 4, 0}, // "It fears leaves, lightning, and four from the earth who remember Shock Front."
     {19, 37, 1, 0},  // "Take both, and one Wharfskip who remembers Pins in Legs!"
-    {19, 112, 1, 2}  // "Wash Over reaches a whole family at once. Take somebody from the sea who remembers it!"
+    {19, 112, 1}     // "Wash Over reaches a whole family at once. Take somebody from the sea who remembers it!"
 };
 
 std::vector<told_attack> find_Told_Attacks(int level, int defeats) {
