@@ -180,7 +180,7 @@ void beginner::dodge() {
         hand::dodge();
         return;
     }
-    // "Whoever wears the ring gets the beam. Drag that one off its stump!"
+    // "Whoever wears the ring gets the beam. Drag that one onto the grass!"
     const bool isBeam = story.get_Story_Level() == 5;
     for (critter_Tower* who : get_Ready()) {
         if (who->find_Effect<effects>("lockName")) {
