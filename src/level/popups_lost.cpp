@@ -36,12 +36,15 @@ void popups_Lost::init() {
         lesson = "Nobody came along: fill your party first!";
         return;
     }
+    // The level teaches how to beat its own wave, and the advice may not even fit a party that wakes another. Its first
+    // lesson, the best one, waits for the first defeat by that wave.
+    if (screenLevel.is_Secret()) {
+        lesson = "A secret wave, and a strong one! Go back to the chapters: Secrets tells who wakes it.";
+        return;
+    }
     profile_story& story = screenLevel.get_Profile();
     ++story.defeats;
-    // The level teaches how to beat its own wave, and the advice may not even fit a party that wakes another.
-    lesson = screenLevel.is_Secret()
-                 ? "A secret wave, and a strong one! Go back to the chapters: Secrets tells who wakes it."
-                 : get_Lesson(story.get_Story_Level(), story.defeats);
+    lesson = get_Lesson(story.get_Story_Level(), story.defeats);
 }
 
 void popups_Lost::mouse_Up(const mouse_event& event) {

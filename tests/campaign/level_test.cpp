@@ -134,10 +134,12 @@ TEST(campaign, the_baker_is_not_safe_without_friends) {
 }
 
 TEST(campaign, whoever_loses_to_a_secret_wave_hears_that_it_was_one) {
-    for (const auto& [variant, lesson] : {std::pair{0, "ball of yarn"}, {2 + GROUND, "secret wave"}}) {
-        test_level run;
-        utilities::CRITTER_INFO_UTILITY = std::make_unique<finder_Critter_Info>();
-        run.add_Party(19, 5).shiny = variant;
+    test_level run;
+    utilities::CRITTER_INFO_UTILITY = std::make_unique<finder_Critter_Info>();
+    profile_critter& who = run.add_Party(19, 5);
+    // The first lesson of the level still waits for the first defeat by its own wave.
+    for (const auto& [variant, lesson] : {std::pair{2 + GROUND, "secret wave"}, {0, "ball of yarn"}}) {
+        who.shiny = variant;
         clip* const dialog = lose_Level(run, 2);
         ASSERT_TRUE(dialog);
         EXPECT_THAT(dialog->get_Text("actual/lesson").text, testing::HasSubstr(lesson));
