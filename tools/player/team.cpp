@@ -256,7 +256,7 @@ bool is_Feared(int attack, int level, int defeats) {
         {7, 0, {ROCK, ELECTRIC}},   // "Take stones and lightning along!"
         {8, 0, {WATER, GROUND}},    // "Earth and water put out what burns."
         {9, 0, {STEEL, FIGHT}},     // "For round two take iron or fists: they crack ice and stone alike."
-        {10, 0, {FIGHT, PHYSIC}},   // "For round three take fists, mind tricks ..."
+        {10, 0, {FIGHT, PHYSIC}},   // "For round three take fists or mind tricks ..."
         {11, 0, {ICE, ELECTRIC}},   // "Small wings hum in them, and those fear frost and lightning."
         {12, 0, {WATER, GROUND}},   // "Next come stone and iron: let your other three know earth or water."
         {13, 0, {WATER, GROUND}},   // "Bring friends who know water or earth!"
