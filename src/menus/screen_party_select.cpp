@@ -98,12 +98,12 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
             return "Nobody is here. The gift of the week brings somebody new.";
         if (!has_Party())
             return "Your party is empty: drag a Critter into it!";
-        const std::span places(currentProfile.partyList);
         const int inBed = levelUtility::get_Party_Rule(currentProfile).staysHome;
-        if (inBed > 0 && std::ranges::count(places.subspan(static_cast<std::size_t>(inBed)), nullptr) > 0)
+        const auto awake = std::span(currentProfile.partyList).subspan(static_cast<std::size_t>(inBed));
+        if (inBed > 0 && std::ranges::count(awake, nullptr) > 0)
             return "Who lies in bed stays at home this time: fill the other places too!";
-        const auto forgetful = std::ranges::find_if(currentProfile.partyList, could_Remember);
-        if (forgetful == currentProfile.partyList.end())
+        const auto forgetful = std::ranges::find_if(awake, could_Remember);
+        if (forgetful == awake.end())
             return "";
         under = *forgetful;
     }

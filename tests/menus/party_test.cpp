@@ -183,6 +183,7 @@ TEST_F(party_screens, a_level_takes_whom_its_slots_hold_or_nobody) {
 
 TEST_F(party_screens, asks_for_more_only_while_a_place_is_free_for_somebody_awake) {
     own(6);
+    get(4).name = "Awake";
     story().currentPlayingLevel = 12;
     for (const int slot : {1, 4, 5, 6}) {
         story().partyList[static_cast<std::size_t>(slot - 1)] = &get(slot);
@@ -190,6 +191,8 @@ TEST_F(party_screens, asks_for_more_only_while_a_place_is_free_for_somebody_awak
         const std::string& advice = get_Front().get_Text("advice").text;
         EXPECT_EQ(advice.find("fill the other places") != std::string::npos, slot < 6) << slot << ": " << advice;
     }
+    // Who lies in bed needs no attack today.
+    EXPECT_TRUE(get_Front().get_Text("advice").text.starts_with("Awake could remember"));
 }
 
 TEST_F(party_screens, sorts_the_owned_critters) {
