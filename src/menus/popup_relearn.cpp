@@ -1,6 +1,7 @@
 #include "menus/popup_relearn.h"
 
 #include "attacks/attack_utility.h"
+#include "catalogue/constants.h"
 #include "catalogue/texts.h"
 #include "catalogue/utilities.h"
 #include "level/popups_learn_move.h"
@@ -10,19 +11,27 @@
 #include "shell/hot_spots.h"
 
 #include <algorithm>
+#include <utility>
+
+namespace {
+/// Of equally strong attacks one of its user's own types is worth more: it hurts more, and that type is why the player
+/// has taken it along. Normal is no reason, since nobody fears it.
+std::pair<int, bool> get_Worth(const profile_critter& who, int move) {
+    const int type = get_Attack_Type(move);
+    return {get_Attack_Strength(move), type != NORMAL && who.is_Type(type)};
+}
+} // namespace
 
 int find_Forgotten_Attack(const profile_critter& who) {
     if (!utilities::CRITTER_INFO_UTILITY)
         return 0;
-    int best = 0;
     int strongest = 0;
     for (int slot = 1; slot <= 4; ++slot)
         strongest = std::max(strongest, get_Attack_Strength(who.get_Move(slot)));
+    int best = 0;
     for (const int move : utilities::CRITTER_INFO_UTILITY->relearn_Moves(who)) {
-        if (get_Attack_Strength(move) <= strongest)
-            continue;
-        strongest = get_Attack_Strength(move);
-        best = move;
+        if (get_Attack_Strength(move) > strongest && (!best || get_Worth(who, move) > get_Worth(who, best)))
+            best = move;
     }
     return best;
 }

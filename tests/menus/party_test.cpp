@@ -276,6 +276,8 @@ TEST_F(party_screens, a_forgotten_attack_is_learned_again) {
     who.move3 = 9;
     utilities::CRITTER_INFO_UTILITY = std::make_unique<known_attacks>();
     EXPECT_EQ(find_Forgotten_Attack(who), 24) << "the first of those with three dots";
+    who.set_Types({NORMAL, DRAGON});
+    EXPECT_EQ(find_Forgotten_Attack(who), 29) << "the dragon's own one; 27 is only Normal";
     change_Screen(game->get_Main(), std::make_unique<screen_Critter_Select>(&game->get_Main(), who));
     ASSERT_TRUE(click("btn_relearn"));
     tick(10);
