@@ -124,11 +124,11 @@ struct told_attack {
 };
 
 constexpr told_attack toldAttacks[] = {
-    {5, 139, 2},     // "Mud Pie slows everybody. Take two from the earth who remember it, and your strongest!"
-    {9, 84, 2},      // "Bone Gnaw wears both of them down. Take two dark friends who remember it!"
+    {5, 139, 2},     // "Mud Pie slows everybody. Take two Ground friends who remember it, and your strongest!"
+    {9, 84, 2},      // "Bone Gnaw wears both of them down. Take two Dark friends who remember it!"
     {10, 84, 2, 0},  // "... and two dark friends who remember Bone Gnaw: it wears all three down."
-    {11, 407, 2},    // "Open Window slows even those with wings. Take two from the ice who remember it!"
-    {12, 139, 3},    // "Mud Pie slows all three bands. Take three from the earth who remember it!"
+    {11, 407, 2},    // "Open Window slows even those with wings. Take two Ice friends who remember it!"
+    {12, 139, 3},    // "Mud Pie slows all three bands. Take three Ground friends who remember it!"
     {13, 67, 6, 0},  // "The hot mountain is next. Bring all Cinderpits: they remember Rumble Dice!"
     {14, 67, 6, 0},  // "Now it gets steep: bring your Cinderpits again, three with Heavy Tread!"
     {15, 155, 4, 0}, // "Heavy Tread slows their guards: take four from the earth who remember it!"
@@ -136,7 +136,7 @@ constexpr told_attack toldAttacks[] = {
     {17, 550, 6},    // "Paper Lamp shines through whole crowds. Bring all from the fair who remember it!"
     {18, 645, 4, 0}, // "It fears leaves, lightning, and four from the earth who remember Shock Front."
     {19, 37, 1, 0},  // "Take both, and one Wharfskip who remembers Pins in Legs!"
-    {19, 112, 1}     // "Wash Over reaches a whole family at once. Take somebody from the sea who remembers it!"
+    {19, 112, 1}     // "Wash Over reaches a whole family at once. Take a Water friend who remembers it!"
 };
 
 std::vector<told_attack> find_Told_Attacks(int level, int defeats) {
