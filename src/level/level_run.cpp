@@ -61,6 +61,18 @@ void screen_Level::run_Looks() {
                 .lifted = lastSelectedEnemy});
     call_For_Somebody();
     guide_Hand();
+    offer_Speed();
+}
+
+/// The last few of a long level may take minutes for their way. After the first one the button for more speed hops.
+void screen_Level::offer_Speed() {
+    constexpr int patience = 60 * stage::ticksPerSecond;
+    const auto are_Few_Left = [this] {
+        const critter_list left = myBattle.get_Enemy_List();
+        return left.size() < 10 && std::ranges::none_of(left, &critter::is_Still);
+    };
+    lull = myBattle.waveOver && are_Few_Left() ? lull + 1 : 0;
+    speedHops.run(gfx_UI->get_Clip("hs_speed_up"), lull > patience && gameSpeed == 1);
 }
 
 void screen_Level::run_Screen() {

@@ -233,6 +233,7 @@ private:
     /// Brings whatever is in the hand, or lifted above the map, to its place when pointer or map have moved.
     void move_Drags();
     void run_Looks();
+    void offer_Speed();
 
     // --- a critter in the hand: level_place.cpp ---------------------------------------------------------------------
     void create_Drag_Critter(critter_Tower& who);
@@ -278,6 +279,9 @@ private:
     bool pauseDisabled = false;
     bool levelEnded = false;
     int gameSpeed = 1;
+    /// For how many ticks only a few enemies have been left, and nobody new comes.
+    int lull = 0;
+    hopping speedHops;
 
     critter* currentlyCommandedCritter = nullptr;
     std::unique_ptr<critterDrag> currentDrag;
