@@ -24,6 +24,7 @@ void screen_Chapter_Select::init() {
 
 void screen_Chapter_Select::run_Screen() {
     trainingHops.run(myBG->get_Clip("hs_training"), alertTraining::would_Help());
+    secretsHops.run(myBG->get_Clip("hs_secrets"), screen_Story_Secrets::are_Next());
 }
 
 int screen_Chapter_Select::get_Unlocked_Chapter() const {
@@ -62,6 +63,12 @@ void screen_Chapter_Select::save() {
 void screen_Story_Secrets::init() {
     menu_screen::init();
     myBG->stop_At(1);
+    account::playerProfile->knowsSecrets = true;
+}
+
+bool screen_Story_Secrets::are_Next() {
+    const profile_story& story = *account::playerProfile;
+    return story.get_Level_Completed() >= account::TOTAL_LEVELS && !story.knowsSecrets;
 }
 
 void screen_Story_Secrets::mouse_Up_Screen(const mouse_event& event) {

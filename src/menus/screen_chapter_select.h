@@ -26,6 +26,7 @@ private:
     void save();
 
     hopping trainingHops;
+    hopping secretsHops;
 };
 
 /// Hints to the hidden waves, a page for each chapter.
@@ -34,6 +35,8 @@ public:
     using menu_screen::menu_screen;
 
     void init() override;
+    /// The story is over, and nobody has looked here yet: the buttons on the way hop.
+    static bool are_Next();
 
 protected:
     std::string get_BG_GFX() const override { return "bg_story_Secrets"; }

@@ -65,7 +65,7 @@ void screen_Level_Select_Intro::run_Screen() {
         scoutHops.run(*scout, true);
     // After the last level of a chapter the way on leads through the others.
     const bool isDone = get_Unlocked() > total_Levels() && get_Unlocked() <= get_Playable();
-    backHops.run(myBG->get_Clip("hs_back"), isDone || alertTraining::would_Help());
+    backHops.run(myBG->get_Clip("hs_back"), isDone || alertTraining::would_Help() || screen_Story_Secrets::are_Next());
 }
 
 int screen_Level_Select_Intro::get_Unlocked() const {

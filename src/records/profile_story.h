@@ -59,6 +59,8 @@ public:
     int defeats = 0;
     /// A scene or a level has been shown since the story was loaded. Each of them leaves silence behind.
     bool hasPlayed = false;
+    /// The secrets have been opened since then.
+    bool knowsSecrets = false;
     int currentTime = 100;
     void set_Time(int which) { currentTime = which; }
 
