@@ -349,7 +349,9 @@ void story_store::deliver_Gifts(int account, int slot) {
             draw_Gift_Critter(static_cast<int>(known.number(0)), static_cast<int>(known.number(1)));
         auto last = data.ask("SELECT ifnull(max(pos), -1) FROM critters WHERE story = ?", story);
         last.next();
-        who->pos = static_cast<int>(last.number(0)) + 1;
+        // Behind the party, so that its owner sees it at once. Of two in one place the younger one comes second.
+        constexpr int lastOfParty = 5;
+        who->pos = std::min(static_cast<int>(last.number(0)) + 1, lastOfParty);
         store_Whole(story, 0, *who);
     }
     data.run("DELETE FROM gifts WHERE account = ?", account);

@@ -382,6 +382,16 @@ TEST_F(requests, gifts_come_once_with_the_next_load) {
     EXPECT_EQ(friendly.nickname, friendly.name);
 }
 
+TEST_F(requests, a_critter_from_a_gift_stands_right_behind_the_party) {
+    ASSERT_EQ(save(ada, begin(9)), "");
+    EXPECT_EQ(ada.ask_Reason("weekly"), "weeklyDone");
+    game.emplace(ada);
+    const profile_story* story = game->load(1);
+    ASSERT_TRUE(story);
+    EXPECT_EQ(story->critterList.size(), 10U);
+    EXPECT_GT(story->critterList[6]->shiny, 0);
+}
+
 TEST(gifts, wake_no_secret_wave_in_a_level_that_was_never_won) {
     for (int draw = 0; draw < 25; ++draw) {
         for (const int number : {1, 2, 5}) {
