@@ -133,7 +133,7 @@ constexpr told_attack toldAttacks[] = {
     {14, 67, 6, 0},  // "Now it gets steep: bring your Cinderpits again, three with Heavy Tread!"
     {15, 155, 4, 0}, // "Heavy Tread slows their guards: take four from the earth who remember it!"
     {16, 645, 1, 0}, // "Next come crowds at the fair: bring somebody from the earth who remembers Shock Front!"
-    {17, 550, 6},    // "Paper Lamp shines through whole crowds. Bring all from the fair who remember it!"
+    {17, 645, 6, 0}, // "... and all from the earth who remember Shock Front!"
     {18, 645, 4, 0}, // "It fears leaves, lightning, and four from the earth who remember Shock Front."
     {19, 37, 1, 0},  // "Take both, and one Wharfskip who remembers Pins in Legs!"
     {19, 112, 1}     // "Wash Over reaches a whole family at once. Take a Water friend who remembers it!"
@@ -205,7 +205,7 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
     std::vector<told_attack> told = find_Told_Attacks(level, defeats);
     std::ranges::stable_partition(all,
                                   [&told](const profile_critter* one) { return take_Told_Attack(*one, told) != 0; });
-    if (level == 17) { // "Now sun, rain, hail: bring fire, water, ice!"
+    if (level == 17) { // "Next bring fire, water, ice, ..."
         std::array left{FIRE, WATER, ICE};
         std::ranges::stable_partition(all, [&left](const profile_critter* one) {
             const auto served = std::ranges::find_if(left, [one](int type) { return type && one->is_Type(type); });
