@@ -197,7 +197,7 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
             all.push_back(one.get());
     }
     // Whoever goes alone, or almost, has to be strong.
-    const bool wantsFists = level == 10 && defeats > 0; // "... and one with fists for the tin one!"
+    const bool wantsFists = level == 10 && defeats > 0; // "Fists dent the tin one, ..."
     const double worth = size < 4 && !wantsFists ? 1.15 : 2;
     std::ranges::stable_sort(all, std::greater(), [=](const profile_critter* one) {
         return one->get_Level(true) * (level > 6 && find_Feared_Attack(*one, level, defeats) ? worth : 1);
