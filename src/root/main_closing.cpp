@@ -30,6 +30,8 @@ void main::close() {
     }
     isClosing = true;
     ticksSaved = 0;
+    // The release goes to the dialog, and what hangs on the pointer would never hear of it.
+    let_Go();
     if (!find_Save())
         add_Popup(std::make_unique<popup_Story_Save>(*this));
     find_Save()->show_Closing();
