@@ -117,7 +117,11 @@ bool is_Stage_Change(const change& what) {
 }
 
 bool heal_Points(attack& with, critter& who, const change& what) {
-    return who.life < who.totalLife && who.take_Healing(with.myParent, what.amount, &with) > 0;
+    if (who.life >= who.totalLife)
+        return false;
+    // What is eaten while healing is blocked is gone all the same.
+    who.take_Healing(with.myParent, what.amount, &with);
+    return true;
 }
 
 bool heal_Part(attack& with, critter& who, const change& what) {

@@ -45,6 +45,19 @@ TEST(held_items, a_blocked_or_useless_berry_is_kept) {
     EXPECT_EQ(who.recycleItem, -1);
 }
 
+TEST(held_items, a_berry_is_eaten_also_while_healing_is_blocked) {
+    test_field field;
+    critter& who = field.add_Tower();
+    hold(who, 11);
+    who.life = 1;
+    auto block = std::make_unique<effects_Color_Change>(who, 0x333333, 0.5, true);
+    block->myType = "healing_blocked";
+    who.add_Effect(std::move(block));
+    EXPECT_TRUE(who.use_Held_Item());
+    EXPECT_EQ(who.life, 1);
+    EXPECT_EQ(who.get_Held_Item(), nullptr);
+}
+
 TEST(held_items, what_is_left_goes_to_whoever_finds_it) {
     test_field field;
     critter& eater = field.add_Tower();
