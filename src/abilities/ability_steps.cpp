@@ -404,7 +404,7 @@ bool pick_Up_Item(ability& my, const question& about) {
 }
 
 bool note_Berry(ability& my, const question& about) {
-    my.memory = about.what;
+    my.memory = about.first ? about.what : 0;
     return true;
 }
 
@@ -417,16 +417,8 @@ bool grow_Berry(ability& my, const question&) {
 }
 
 bool hand_Over_Item(ability& my, const question& about) {
-    critter& me = my.critterParent;
-    critter& who = *about.other;
-    held_item* item = me.get_Held_Item();
-    if (!item || !item->can_Lose_Item(false) || who.get_Held_Item())
-        return false;
-    const int number = item->myNum;
-    // One whose own is away gets that back after the level and keeps no other: then the giver has this one again.
-    item->isLent |= who.myProfile.get_HeldItem() != 0;
-    me.remove_Held_Item(*item);
-    return who.add_Held_Item(who.find_Held_Item(number));
+    held_item* item = my.critterParent.get_Held_Item();
+    return item && item->give_To(*about.other);
 }
 
 bool wear_Slow_Start(attack&, critter& who, const change& what) {

@@ -9,12 +9,6 @@ held_item* get_Loose_Item(const critter& who, bool berry = false) {
     held_item* item = who.get_Held_Item();
     return item && (!berry || item->is_Berry()) && item->can_Lose_Item(true) ? item : nullptr;
 }
-
-/// Out of its hands, but not out of its record: after the level it has its own again.
-void put_Away(critter& who, held_item& item) {
-    item.isLent = true;
-    who.remove_Held_Item(item);
-}
 } // namespace
 
 bool take_Berry(attack& with, critter& who, const change&) {
@@ -38,27 +32,13 @@ bool block_Item(attack&, critter& who, const change& what) {
 }
 
 bool swap_Items(attack& with, critter& who, const change&) {
-    critter& user = *with.myParent;
     held_item* its = get_Loose_Item(who);
-    if (!its)
-        return false;
-    if (held_item* mine = user.get_Held_Item()) {
-        // Item for item; but for one that is only lent it has its own again after the level.
-        mine->isLent |= its->isLent;
-        user.remove_Held_Item(*mine);
-    }
-    return its->go_To(user);
+    return its && its->go_To(*with.myParent);
 }
 
 bool give_Item(attack& with, critter& who, const change&) {
-    critter& user = *with.myParent;
-    held_item* mine = user.get_Held_Item();
-    if (!mine || !mine->can_Lose_Item(false) || who.get_Held_Item())
-        return false;
-    std::unique_ptr<held_item> given = who.find_Held_Item(mine->myNum);
-    given->isLent = true;
-    put_Away(user, *mine);
-    return who.add_Held_Item(std::move(given));
+    held_item* mine = with.myParent->get_Held_Item();
+    return mine && mine->give_To(who);
 }
 
 bool find_Item(attack&, critter& who, const change&) {

@@ -178,9 +178,7 @@ bool critter::add_Held_Item(std::unique_ptr<held_item> item) {
         return false;
     myHeldItem = std::move(item);
     myHeldItem->init();
-    if (myProfile.get_HeldItem() != 0)
-        myHeldItem->isLent = true;
-    else if (!myHeldItem->isLent)
+    if (!myHeldItem->isStolen)
         myProfile.set_HeldItem(myHeldItem->myNum, true);
     set_CritterStats();
     return true;
@@ -191,7 +189,7 @@ bool critter::remove_Held_Item(held_item& item) {
         return false;
     // An item often takes itself off in the middle of its use.
     endedItems.push_back(std::move(myHeldItem));
-    if (!item.isLent)
+    if (!item.isStolen)
         myProfile.set_HeldItem(0, true);
     set_CritterStats();
     return true;
@@ -218,8 +216,8 @@ bool critter::use_Held_Item() {
     if (!myHeldItem->use_Me())
         return false;
     // Only what was really used is offered to the others, and only what is gone can come back.
-    const bool gone = myHeldItem.get() != &item;
-    if (!send_Used_Held_Item(*this, number, *this, gone) && gone)
+    const bool isGone = myHeldItem.get() != &item && !item.isStolen;
+    if (!send_Used_Held_Item(*this, number, *this, isGone) && isGone)
         recycleItem = number;
     return true;
 }

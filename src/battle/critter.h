@@ -154,8 +154,7 @@ public:
     held_item* get_Held_Item() const { return myHeldItem.get(); }
     /// A new object that this critter could hold.
     std::unique_ptr<held_item> find_Held_Item(int number);
-    /// Into empty hands. The record names its own item, also while that is with somebody else, so that it can be saved
-    /// at any time; what it takes while it has none becomes its own.
+    /// Into empty hands, and but for stolen ones into the record, which can be saved at any time.
     virtual bool add_Held_Item(std::unique_ptr<held_item> item);
     virtual bool remove_Held_Item(held_item& item);
     virtual bool drop_Held_Item();

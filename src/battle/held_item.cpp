@@ -99,16 +99,25 @@ bool held_item::do_Actual_To_Other(critter& who) {
 
 bool held_item::go_To(critter& thief) {
     profile_critter& owner = myCritter.myProfile;
+    const bool comesBack = isStolen || owner.yourCritter;
     myCritter.drop_Held_Item();
+    // Its owner has it again: there would be two of it.
+    if (comesBack && thief.myProfile.yourCritter)
+        return true;
+    if (held_item* own = thief.get_Held_Item())
+        thief.remove_Held_Item(*own);
     std::unique_ptr<held_item> taken = thief.find_Held_Item(myNum);
-    // What somebody has lent is still not the thief's, nor what the player has again after the level. Whoever of the
-    // two is caught would else bring a second one.
-    taken->isLent = isLent || (owner.yourCritter && !thief.myProfile.yourCritter);
-    if (!thief.add_Held_Item(std::move(taken)))
-        return false;
-    if (!owner.yourCritter && !thief.get_Held_Item()->isLent)
+    taken->isStolen = comesBack;
+    if (!comesBack)
         owner.set_HeldItem(0);
-    return true;
+    return thief.add_Held_Item(std::move(taken));
+}
+
+bool held_item::give_To(critter& who) {
+    if (isStolen || !can_Lose_Item(false) || who.get_Held_Item())
+        return false;
+    myCritter.remove_Held_Item(*this);
+    return who.add_Held_Item(who.find_Held_Item(myNum));
 }
 
 void held_item::remove_Me() {

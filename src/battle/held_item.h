@@ -27,9 +27,11 @@ public:
     bool ask(hook which, bool answer, const question& about);
     double scale(hook which, double x, const question& about);
 
-    /// It is knocked off, and the thief has one like it. If that is one of the player's, it has its own again after the
-    /// level.
+    /// It is knocked off, and the thief has one like it in place of its own. What one of the player's has lost like
+    /// that it has again after the level: nobody else of the player's gets it until then.
     bool go_To(critter& thief);
+    /// For good, into empty hands.
+    bool give_To(critter& who);
     /// Its holder is of the species that takes the type of the plate, and lets go of it only in a trade of its own.
     bool is_Kept() const;
     /// False for what nobody can take from its holder, and for what it has dropped already.
@@ -42,8 +44,9 @@ public:
     critter& myCritter;
     int currentCooldown = 0;
     bool dropped = false;
-    /// It is not its holder's own, whose record does not name it.
-    bool isLent = false;
+    /// Its owner, one of the player's, has it again after the level. So the record of its holder does not name it, and
+    /// nothing is left of it to be found when it is used up.
+    bool isStolen = false;
     /// The holder is of a kind that the item serves.
     bool qualify = false;
     /// It has changed its holder, or asked the player once whether it may.

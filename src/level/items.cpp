@@ -12,7 +12,6 @@
 #include "level/screen_level.h"
 #include "platform/library.h"
 #include "records/profile_critter.h"
-#include "records/profile_story.h"
 
 #include <algorithm>
 
@@ -106,11 +105,7 @@ public:
 
 protected:
     bool use_On(critter_Tower& who) override {
-        if (!who.alive || who.get_Held_Item())
-            return false;
-        // It may have lost its own for the length of the level. That waits in the bag then.
-        levelParent.get_Profile().take_Held_Item(who.myProfile);
-        return who.add_Held_Item(who.find_Held_Item(num));
+        return who.alive && !who.get_Held_Item() && who.add_Held_Item(who.find_Held_Item(num));
     }
 };
 

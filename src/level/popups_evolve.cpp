@@ -103,7 +103,7 @@ void popups_Evolve::use_Up_Item(int before) {
         return;
     held->remove_Me();
     // Nobody can pick it up, so there is never more than one of it.
-    if (byItem != 0 && !send_Used_Held_Item(evolveCritter, number, evolveCritter, false))
+    if (byItem != 0 && !send_Used_Held_Item(evolveCritter, number, evolveCritter, false) && !held->isStolen)
         evolveCritter.recycleItem = number;
 }
 

@@ -71,22 +71,57 @@ TEST(held_items, what_is_left_goes_to_whoever_finds_it) {
     EXPECT_EQ(eater.recycleItem, -1);
 }
 
-TEST(held_items, a_present_for_somebody_whose_own_is_away_is_not_lost) {
-    for (const int own : {0, 36}) {
+TEST(held_items, of_a_giver_are_for_good) {
+    test_field field;
+    critter& giver = field.add_Tower();
+    critter& eater = field.add_Tower();
+    eater.myProfile.yourCritter = true;
+    field.give_Ability(giver, 186);
+    hold(giver, 37);
+    hold(eater, 11);
+    eater.life = 1;
+    field.run(1);
+    ASSERT_TRUE(eater.get_Held_Item());
+    EXPECT_EQ(eater.get_Held_Item()->myNum, 37);
+    EXPECT_EQ(eater.myProfile.get_HeldItem(), 37);
+    EXPECT_EQ(giver.myProfile.get_HeldItem(), 0);
+}
+
+TEST(held_items, that_were_stolen_are_their_owners_again_and_nobody_elses) {
+    constexpr int berry = 11;
+    // What becomes of the berry while the thief has it.
+    using turn = void (*)(test_field&, critter&, critter&);
+    const std::pair<const char*, turn> turns[] = {
+        {"eaten, for others to find",
+         [](test_field& field, critter& thief, critter& other) {
+             field.give_Ability(other, 48);
+             thief.life = 1;
+             EXPECT_TRUE(thief.use_Held_Item());
+             EXPECT_EQ(thief.recycleItem, -1);
+         }},
+        {"eaten, to grow again",
+         [](test_field& field, critter& thief, critter&) {
+             field.give_Ability(thief, 120);
+             thief.life = 1;
+             EXPECT_TRUE(thief.use_Held_Item());
+             field.run(2000);
+         }},
+        {"taken back", [](test_field&, critter& thief, critter& other) { thief.get_Held_Item()->go_To(other); }},
+        {"given back", [](test_field&, critter& thief, critter& other) { thief.get_Held_Item()->give_To(other); }},
+    };
+    for (const auto& [what, happens] : turns) {
         test_field field;
-        critter& giver = field.add_Tower();
-        critter& eater = field.add_Tower();
-        eater.myProfile.yourCritter = true;
-        field.give_Ability(giver, 186);
-        hold(giver, 37);
-        eater.myProfile.set_HeldItem(own);
-        hold(eater, 11);
-        eater.life = 1;
-        field.run(1);
-        ASSERT_TRUE(eater.get_Held_Item());
-        EXPECT_EQ(eater.get_Held_Item()->myNum, 37);
-        EXPECT_EQ(eater.myProfile.get_HeldItem(), own ? own : 37);
-        EXPECT_EQ(giver.myProfile.get_HeldItem(), own ? 37 : 0);
+        critter& owner = field.add_Tower();
+        critter& other = field.add_Tower();
+        critter& thief = field.add_Standing();
+        owner.myProfile.yourCritter = other.myProfile.yourCritter = true;
+        hold(owner, berry);
+        EXPECT_TRUE(owner.get_Held_Item()->go_To(thief));
+        ASSERT_TRUE(thief.get_Held_Item()) << what;
+        happens(field, thief, other);
+        EXPECT_EQ(owner.myProfile.get_HeldItem(), berry) << what;
+        EXPECT_EQ(other.myProfile.get_HeldItem(), 0) << what;
+        EXPECT_EQ(thief.myProfile.get_HeldItem(), 0) << what;
     }
 }
 

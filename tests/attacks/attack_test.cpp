@@ -405,7 +405,7 @@ TEST_F(attacks, bind_until_the_binder_is_gone) {
     EXPECT_EQ(target.life, left);
 }
 
-TEST_F(attacks, trade_items_for_good_but_for_lent_ones) {
+TEST_F(attacks, trade_and_give_items_for_good) {
     const auto get_Items = [](const critter& who) {
         return std::pair{who.get_Held_Item() ? who.get_Held_Item()->myNum : 0, who.myProfile.get_HeldItem()};
     };
@@ -423,12 +423,13 @@ TEST_F(attacks, trade_items_for_good_but_for_lent_ones) {
     friendly.add_Held_Item(friendly.find_Held_Item(37));
     attack_Utility::get_Attack(492, &friendly)->do_Attack(&other);
     field.run(60);
-    EXPECT_EQ(get_Items(friendly), std::pair(0, 37));
-    EXPECT_EQ(get_Items(other), std::pair(37, 0));
+    EXPECT_EQ(get_Items(friendly), std::pair(0, 0));
+    EXPECT_EQ(get_Items(other), std::pair(37, 37));
     critter& thief = field.add_Tower(40, 60);
     attack_Utility::get_Attack(632, &thief)->do_Attack(&other);
     field.run(60);
-    EXPECT_EQ(get_Items(thief), std::pair(37, 0)) << "there would be two of it";
+    EXPECT_EQ(get_Items(thief), std::pair(37, 37));
+    EXPECT_EQ(other.myProfile.get_HeldItem(), 0) << "there would be two of it";
 }
 
 TEST_F(attacks, steal_by_knocking_off) {

@@ -1,4 +1,3 @@
-#include "attacks/attack_utility.h"
 #include "battle/attack.h"
 #include "battle/held_item.h"
 #include "catalogue/utilities.h"
@@ -293,23 +292,4 @@ TEST_F(progress, a_bag_item_is_for_whom_the_player_points_at) {
     level.drag(level.at("items"), level.at(meant));
     EXPECT_EQ(hidden.life, 1);
     EXPECT_GT(meant.life, 1);
-}
-
-TEST_F(progress, no_item_is_lost_when_one_has_been_lent_for_a_level) {
-    constexpr int own = 36, monocle = 37;
-    profile_critter& record = level.add_Party(1, 20);
-    record.set_HeldItem(own);
-    critter& enemy = level.add_Enemy(2, 20);
-    critter_Tower& who = *level.screen->myBattle.get_Tower_List()[0];
-    level.screen->myBattle.move_To_Spot(who, 1);
-    attack_Utility::get_Attack(492, &who)->do_Attack(&enemy);
-    ASSERT_TRUE(level.run_Until([&] { return enemy.get_Held_Item() != nullptr; }, 100));
-    EXPECT_EQ(record.get_HeldItem(), own) << "what is saved when the window closes now";
-
-    // Something else from the bag takes its place there.
-    level.story.add_Item(monocle, utilities::ITEM_UTILITY->get_Items(monocle)->category);
-    level.screen->set_Item(monocle);
-    level.drag(level.at("items"), level.at("block_1/critter"));
-    EXPECT_EQ(record.get_HeldItem(), monocle);
-    EXPECT_EQ(level.story.get_Item_Object(own)->quantity, 1);
 }
