@@ -129,11 +129,8 @@ bool critter::feeds_On(attack& with, critter* from) const {
 
 int critter::take_Hit(critter* fromWho, int amount, attack& with, bool isCrit) {
     const bool fromOther = fromWho && fromWho != this;
-    if (fromOther) {
-        const double chance = fromWho->scale(causeFlinch, 0, {.other = this, .with = &with});
-        if (chance > 0 && Rndm::boolean(chance / 100))
-            new_Attack(*fromWho)->do_Flinch(*this, flinchUpdates, 100, false);
-    }
+    if (fromOther && fromWho->myProfile.causeFlinch > 0 && Rndm::boolean(0.1))
+        new_Attack(*fromWho)->do_Flinch(*this, flinchUpdates, 100, false);
 
     const int type = with.get_Move_Type();
     if (feeds_On(with, fromWho)) {
@@ -146,7 +143,8 @@ int critter::take_Hit(critter* fromWho, int amount, attack& with, bool isCrit) {
     }
     if (fromWho)
         amount = to_Int(amount * get_Aura_Factor(*fromWho, type));
-    amount = to_Int(scale(mod_Normal_Damage, amount, {.other = fromWho, .with = &with, .what = type}));
+    if (type == NORMAL)
+        amount = to_Int(amount * myProfile.mod_Normal_Damage);
     if (fromOther)
         answer_Hit(*fromWho, amount, with, isCrit);
     return amount;

@@ -28,11 +28,15 @@ void held_item::init() {
     if (is_Kept())
         myCritter.myProfile.change_Types(&row, [type = row.type](std::vector<int>& types) { types[0] = type; });
     myCritter.myProfile.mod_Accuracy *= row.accuracy;
+    myCritter.myProfile.mod_Normal_Damage *= row.normalDamage;
+    myCritter.myProfile.causeFlinch += row.flinch;
 }
 
 void held_item::drop_Item() {
     dropped = true;
     myCritter.myProfile.mod_Accuracy /= row.accuracy;
+    myCritter.myProfile.mod_Normal_Damage /= row.normalDamage;
+    myCritter.myProfile.causeFlinch -= row.flinch;
 }
 
 bool held_item::is_Kept() const {
@@ -121,6 +125,8 @@ bool held_item::give_To(critter& who) {
 }
 
 void held_item::remove_Me() {
+    if (!dropped)
+        drop_Item();
     myCritter.remove_Held_Item(*this);
 }
 
@@ -142,7 +148,7 @@ double held_item::scale(hook which, double x, const question& about) {
         return x;
     if (row.plate)
         show_Item_Name();
-    return row.get ? row.get(*this, x) : x * row.times + row.plus;
+    return row.get ? row.get(*this, x) : x * row.times;
 }
 
 bool held_item::can_Lose_Item(bool byAttack) const {

@@ -10,12 +10,14 @@ class held_item;
 struct held_item_row {
     int num = 0;
     /// The question that it answers for its holder: yes in place of no and the other way round, or a number times
-    /// `times` plus `plus`.
+    /// `times`.
     hook answers = hook_Count;
     double times = 1;
-    double plus = 0;
-    /// Changes the accuracy of its holder once, when it is taken, so that the next stage replaces that.
+    /// Changes its holder when it is taken, until it falls or is used up: whoever gives it away keeps the change for
+    /// the level. The next stage of accuracy replaces the first.
     double accuracy = 1;
+    double normalDamage = 1;
+    int flinch = 0;
     /// Goes on answering when it is knocked off.
     bool lasts = false;
     /// Eaten when its holder is down to a third of its life; used up by that.
@@ -33,6 +35,6 @@ struct held_item_row {
     bool plate = false;
     /// Power of an attack that throws it.
     int thrown = 10;
-    /// Answers in place of `times` and `plus`.
+    /// Answers in place of `times`.
     double (*get)(held_item& my, double x) = nullptr;
 };

@@ -81,10 +81,6 @@ enum hook : int {
     mod_SP_Attack,
     mod_SP_Defense,
     mod_Crit,
-    /// What a hit of the type `what` takes.
-    mod_Normal_Damage,
-    /// Percent of the hits that make their target flinch.
-    causeFlinch,
     weightChange,
     berry_Use_Percentage,
     // Told, nothing is answered.

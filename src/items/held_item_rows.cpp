@@ -42,7 +42,7 @@ constexpr held_item_row saucer(int num, int type) {
 /// by its page of the bag; items without a row here can be held and do nothing.
 constexpr held_item_row held_item_rows[] = {
     {.num = 11, .does = {heal_Points, 100}, .usedUp = true, .type = POISON},
-    {.num = 12, .answers = mod_Normal_Damage, .times = 0.5, .type = NORMAL},
+    {.num = 12, .normalDamage = 0.5, .type = NORMAL},
     {.num = 13, .answers = stops_Evolution, .lasts = true, .thrown = 30},
     {.num = 14, .answers = stops_Experience, .lasts = true, .thrown = 30},
     {.num = 17, .evolves = {42, 113, 133, 172, 173, 174, 175, 298, 349, 427, 446, 447, 527, 541}, .thrown = 30},
@@ -56,7 +56,7 @@ constexpr held_item_row held_item_rows[] = {
     {.num = 25, .answers = mod_Attack, .times = 1.2, .lasts = true, .type = STEEL, .thrown = 30},
     {.num = 26, .evolves = {281, 361}, .only_If = girl_361_Or_Boy_281, .thrown = 80},
     {.num = 27, .evolves = {44, 191, 546, 548, 694}},
-    {.num = 32, .answers = causeFlinch, .plus = 10},
+    {.num = 32, .flinch = 1},
     {.num = 34, .evolves = {176, 315, 572, 670}},
     tassel(35, NORMAL),
     {.num = 36, .accuracy = 1.1},
@@ -75,7 +75,7 @@ constexpr held_item_row held_item_rows[] = {
     tassel(60, ROCK),
     tassel(61, GRASS),
     {.num = 69, .answers = mod_Crit, .times = 1.3},
-    {.num = 70, .answers = causeFlinch, .plus = 10},
+    {.num = 70, .flinch = 1},
     locket(71, 142),
     locket(72, 9),
     locket(73, 181),

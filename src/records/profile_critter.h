@@ -43,6 +43,9 @@ struct battle_state {
     double mod_Accuracy = 1;
     double mod_Evasion = 1;
     double crit_Chance = 6.25;
+    /// What a hit of the type Normal takes, and whether its own hits make others flinch now and then.
+    double mod_Normal_Damage = 1;
+    int causeFlinch = 0;
     /// Factors of abilities, status conditions and other effects, which may hold at the same time.
     changed_factor mod_Attack_2;
     changed_factor mod_Defense_2;

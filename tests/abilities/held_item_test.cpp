@@ -77,14 +77,18 @@ TEST(held_items, of_a_giver_are_for_good) {
     critter& eater = field.add_Tower();
     eater.myProfile.yourCritter = true;
     field.give_Ability(giver, 186);
-    hold(giver, 37);
+    hold(giver, 12);
     hold(eater, 11);
     eater.life = 1;
     field.run(1);
     ASSERT_TRUE(eater.get_Held_Item());
-    EXPECT_EQ(eater.get_Held_Item()->myNum, 37);
-    EXPECT_EQ(eater.myProfile.get_HeldItem(), 37);
+    EXPECT_EQ(eater.get_Held_Item()->myNum, 12);
+    EXPECT_EQ(eater.myProfile.get_HeldItem(), 12);
     EXPECT_EQ(giver.myProfile.get_HeldItem(), 0);
+    for (critter* who : {&giver, &eater}) {
+        attack& plain = field.arm(field.add_Standing(), NORMAL);
+        EXPECT_EQ(who->take_Damage(plain.myParent, 10, nullptr, 1, &plain), 5) << "what it did stays for the level";
+    }
 }
 
 TEST(held_items, that_were_stolen_are_their_owners_again_and_nobody_elses) {
