@@ -134,7 +134,7 @@ void transaction::commit() {
 change_recorder::change_recorder(database& of) {
     if (sqlite3session_create(of.get_Handle(), "main", &session) != SQLITE_OK)
         throw database_fault("changes cannot be written down");
-    for (const char* table : {"stories", "critters", "items", "extra_values"})
+    for (const char* table : {"stories", "critters", "items", "extra_values", "gifts"})
         sqlite3session_attach(session, table);
 }
 
@@ -159,7 +159,9 @@ std::string change_recorder::get_Undo() const {
 }
 
 bool take_Back(database& in, const std::string& undo) {
-    const auto stop = +[](void*, int, sqlite3_changeset_iter*) -> int { return SQLITE_CHANGESET_ABORT; };
+    const auto settle = +[](void*, int conflict, sqlite3_changeset_iter*) -> int {
+        return conflict == SQLITE_CHANGESET_DATA ? SQLITE_CHANGESET_REPLACE : SQLITE_CHANGESET_ABORT;
+    };
     return sqlite3changeset_apply(in.get_Handle(), static_cast<int>(undo.size()), const_cast<char*>(undo.data()),
-                                  nullptr, stop, nullptr) == SQLITE_OK;
+                                  nullptr, settle, nullptr) == SQLITE_OK;
 }

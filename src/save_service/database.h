@@ -127,5 +127,5 @@ private:
     struct sqlite3_session* session = nullptr;
 };
 
-/// False when something has changed since; nothing has then happened.
+/// Also what has changed since in the same values. False when a row is gone; nothing has then happened.
 [[nodiscard]] bool take_Back(database& in, const std::string& undo);

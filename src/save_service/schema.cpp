@@ -113,6 +113,11 @@ UPDATE critters SET ability_selected = (ability_selected + 1) % 3 WHERE num = 38
 -- The two abilities of species 23 and 24 have changed places.
 UPDATE critters SET ability_selected = 1 - ability_selected WHERE num IN (23, 24) AND ability_selected < 2;
 )",
+    R"(
+-- Items that were given change the name of a story's state. A game that does not know it has not seen them: before its
+-- next save they are taken back, and wait for another load.
+ALTER TABLE tokens ADD COLUMN undo BLOB NOT NULL DEFAULT x'';
+)",
 };
 
 } // namespace

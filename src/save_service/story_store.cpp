@@ -168,31 +168,32 @@ reply story_store::load_Story(int account, int slot) {
     return answer;
 }
 
+bool story_store::is_Retold(int story, const story_save& save, std::string& undo) {
+    auto last = data.ask("SELECT undo FROM saves WHERE story = ? AND base = ? AND attempt <= ?", story, save.base,
+                         save.attempt);
+    if (!last.next())
+        return false;
+    undo = last.text(0);
+    return true;
+}
+
 int story_store::open_Story(int account, int slot, const story_save& save) {
-    int story = find_Story(account, slot);
-    if (story != 0) {
-        std::string undo;
-        bool isLate = false;
-        const bool isRetold = [&] {
-            auto last = data.ask("SELECT base, undo, attempt FROM saves WHERE story = ?", story);
-            if (!last.next() || last.text(0) != save.base)
-                return false;
-            undo = last.text(1);
-            isLate = save.attempt < last.number(2);
-            return true;
+    if (const int story = find_Story(account, slot)) {
+        // What the game has not heard of, the newest first: gifts, and perhaps its own last save.
+        std::vector<std::string> unheard;
+        const bool isNext = [&] {
+            auto states = data.ask("SELECT undo, token = substr(?, 1, ?) FROM tokens WHERE story = ? ORDER BY id DESC",
+                                   save.base, savedName, story);
+            while (states.next()) {
+                if (states.number(1) != 0)
+                    return true;
+                unheard.push_back(states.text(0));
+            }
+            return false;
         }();
-        if (!isRetold) {
-            auto token = data.ask("SELECT 1 FROM tokens WHERE story = ? AND token = substr(?, 1, ?)", story, save.base,
-                                  savedName);
-            return !save.newGame && token.next() ? story : 0;
-        }
-        // It was sent before the save that is stored, and got lost on the way for a while.
-        if (isLate)
-            return 0;
-        // The game never heard of its last save and tells the same changes again, with others that came after.
-        if (!save.newGame)
-            return take_Back(data, undo) ? story : 0;
-        data.run("DELETE FROM stories WHERE id = ?", story);
+        const bool goesOn = isNext ? !save.newGame : is_Retold(story, save, unheard.emplace_back());
+        const auto take = [&](const std::string& undo) { return take_Back(data, undo); };
+        return goesOn && std::ranges::all_of(unheard, take) ? story : 0;
     }
     if (!save.newGame)
         return 0;
@@ -328,19 +329,18 @@ void story_store::deliver_Gifts(int account, int slot) {
     const int story = find_Story(account, slot);
     if (story == 0)
         return;
-    std::vector<std::pair<std::string, int>> gifts;
+    std::vector<int> items;
+    int friends = 0;
     {
         auto waiting = data.ask("SELECT kind, item FROM gifts WHERE account = ? ORDER BY id", account);
-        while (waiting.next())
-            gifts.emplace_back(waiting.text(0), static_cast<int>(waiting.number(1)));
-    }
-    for (const auto& [kind, item] : gifts) {
-        if (kind == "daily") {
-            data.run("INSERT INTO items (story, num, quantity) VALUES (?, ?, 1) "
-                     "ON CONFLICT DO UPDATE SET quantity = quantity + 1",
-                     story, item > 0 ? item : draw_Gift_Item());
-            continue;
+        while (waiting.next()) {
+            if (waiting.text(0) == "daily")
+                items.push_back(static_cast<int>(waiting.number(1)));
+            else
+                ++friends;
         }
+    }
+    for (; friends > 0; --friends) {
         auto known = data.ask("SELECT completed, (SELECT count(*) FROM critters WHERE story = stories.id AND num = ?) "
                               "FROM stories WHERE id = ?",
                               firstFriend, story);
@@ -354,6 +354,17 @@ void story_store::deliver_Gifts(int account, int slot) {
         who->pos = std::min(static_cast<int>(last.number(0)) + 1, lastOfParty);
         store_Whole(story, 0, *who);
     }
+    data.run("DELETE FROM gifts WHERE account = ? AND kind <> 'daily'", account);
+
+    // A game that was loaded before would write its own number over that of the items.
+    const change_recorder recorder(data);
+    for (const int item : items) {
+        data.run("INSERT INTO items (story, num, quantity) VALUES (?, ?, 1) "
+                 "ON CONFLICT DO UPDATE SET quantity = quantity + 1",
+                 story, item > 0 ? item : draw_Gift_Item());
+    }
     data.run("DELETE FROM gifts WHERE account = ?", account);
+    data.run("INSERT INTO tokens (story, token, undo) VALUES (?, ?, CAST(? AS BLOB))", story, draw_Letters(savedName),
+             recorder.get_Undo());
     change.commit();
 }

@@ -63,6 +63,9 @@ private:
     int find_Story(int account, int slot);
     /// The story that the save may change, brought to the state that the save follows; 0 when there is none.
     int open_Story(int account, int slot, const story_save& save);
+    /// The game never heard of its last save and tells the same changes again, with others that came after. That is
+    /// false for an older try that got lost on the way for a while.
+    bool is_Retold(int story, const story_save& save, std::string& undo);
     /// False when the save tells of a critter that the story does not have.
     bool store_Critters(int story, const story_save& save, reply& answer);
     /// False when the critters of an account take more room than any player needs.

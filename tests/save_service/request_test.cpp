@@ -261,6 +261,38 @@ TEST_F(requests, a_try_that_arrives_late_replaces_nothing) {
     }
 }
 
+TEST_F(requests, what_comes_from_elsewhere_keeps_nobody_from_saving) {
+    constexpr int balm = 3;
+    const auto data = open_Saves(folder.path);
+    for (const bool isHeard : {true, false}) {
+        SCOPED_TRACE(isHeard);
+        auto story = std::make_unique<profile_story>(1);
+        story->newGame = story->needMoneySave = true;
+        story->add_CritterBall();
+        add_Critter(*story);
+        ASSERT_EQ(save(ada, *story), "");
+        add_Critter(*story);
+        story->add_Item(balm, CATEGORY_MEDICINE);
+        if (isHeard)
+            ASSERT_EQ(save(ada, *story), "");
+        else
+            ASSERT_EQ(ada.ask_Reason("saveStory", write_Request(*story)), "Success");
+
+        // The player fetches a gift in another window and looks at it there, and the service is brought up to date.
+        data->run("UPDATE accounts SET daily = 0");
+        ASSERT_EQ(ada.ask_Reason("daily"), "dailyDone");
+        data->run("UPDATE gifts SET item = ?", balm);
+        EXPECT_THAT(get_Stored(), testing::HasSubstr("item 3 x2"));
+        data->run("UPDATE critters SET ability_selected = 1 - ability_selected");
+
+        story->add_Item(balm, CATEGORY_MEDICINE);
+        EXPECT_EQ(save(ada, *story), "");
+        EXPECT_THAT(get_Stored(), testing::HasSubstr("item 3 x3")) << "the gift waits for whoever has not seen it";
+        EXPECT_THAT(get_Stored(), testing::HasSubstr("item 3 x3")) << "but comes once";
+        ASSERT_EQ(ada.ask_Reason("deleteStory", {{"whichProfile", "1"}}), "Success");
+    }
+}
+
 TEST_F(requests, an_account_has_room_for_ten_thousand_critters_but_not_for_everything) {
     profile_story& story = begin(1);
     ASSERT_EQ(save(ada, story), "");
