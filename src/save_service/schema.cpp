@@ -118,6 +118,15 @@ UPDATE critters SET ability_selected = 1 - ability_selected WHERE num IN (23, 24
 -- next save they are taken back, and wait for another load.
 ALTER TABLE tokens ADD COLUMN undo BLOB NOT NULL DEFAULT x'';
 )",
+    R"(
+-- How the last story in each slot began, by which its first save is known when it arrives after the story is deleted.
+CREATE TABLE beginnings (
+    account INTEGER NOT NULL REFERENCES accounts,
+    slot INTEGER NOT NULL,
+    name TEXT NOT NULL,
+    PRIMARY KEY (account, slot)
+) STRICT, WITHOUT ROWID;
+)",
 };
 
 } // namespace

@@ -195,8 +195,13 @@ int story_store::open_Story(int account, int slot, const story_save& save) {
         const auto take = [&](const std::string& undo) { return take_Back(data, undo); };
         return goesOn && std::ranges::all_of(unheard, take) ? story : 0;
     }
-    if (!save.newGame)
+    // The first save of a story may arrive when that has been deleted.
+    const bool isOver =
+        data.ask("SELECT 1 FROM beginnings WHERE account = ? AND slot = ? AND name = ?", account, slot, save.base)
+            .next();
+    if (!save.newGame || isOver)
         return 0;
+    data.run("INSERT OR REPLACE INTO beginnings (account, slot, name) VALUES (?, ?, ?)", account, slot, save.base);
     data.run("INSERT INTO stories (account, slot, name, version, gender) VALUES (?, ?, ?, ?, ?)", account, slot,
              save.newGame->name, save.newGame->version, save.newGame->gender);
     return data.get_Last_ID();

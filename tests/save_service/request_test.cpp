@@ -261,6 +261,14 @@ TEST_F(requests, a_try_that_arrives_late_replaces_nothing) {
     }
 }
 
+TEST_F(requests, a_deleted_story_does_not_come_back_with_its_first_save) {
+    const network::form first = write_Request(begin(1));
+    ASSERT_EQ(ada.ask_Reason("saveStory", first), "Success");
+    ASSERT_EQ(ada.ask_Reason("deleteStory", {{"whichProfile", "1"}}), "Success");
+    EXPECT_EQ(ada.ask_Reason("saveStory", first), "NotFound");
+    EXPECT_EQ(save(ada, begin(2)), "") << "the next one in that slot";
+}
+
 TEST_F(requests, what_comes_from_elsewhere_keeps_nobody_from_saving) {
     constexpr int balm = 3;
     const auto data = open_Saves(folder.path);
