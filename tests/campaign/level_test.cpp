@@ -1,3 +1,4 @@
+#include "attacks/practice.h"
 #include "campaign/level_utility.h"
 #include "campaign/wave_utility.h"
 #include "level/test_level.h"
@@ -143,5 +144,31 @@ TEST(campaign, whoever_loses_to_a_secret_wave_hears_that_it_was_one) {
         clip* const dialog = lose_Level(run, 2);
         ASSERT_TRUE(dialog);
         EXPECT_THAT(dialog->get_Text("actual/lesson").text, testing::HasSubstr(lesson));
+    }
+}
+
+TEST(campaign, the_ball_in_the_harbour_takes_any_sweet_but_stops_at_a_bubble_before_it) {
+    practice field;
+    const auto map = new_Clip("gfx_level_7_bg");
+    clip front;
+    field.init_Map(*map, front, 7);
+    auto record = std::make_unique<profile_critter>(field.new_Record());
+    record->stayInPlace = true;
+    critter& thief = *field.add_Enemy_Critter(std::move(record), 2, "1");
+    critter& helper = field.add_Tower(0, -1000);
+    critter& guard = field.add_Tower();
+    for (const candy* aim : field.candyList) {
+        SCOPED_TRACE(std::to_string(aim->gfx.x) + ", " + std::to_string(aim->gfx.y));
+        int kept = 0;
+        for (const auto& place : field.get_Spot_List()) {
+            for (candy* one : field.candyList)
+                one->taken = one->captured = one != aim;
+            field.put_In_Spot(guard, *place);
+            attack_Utility::get_Attack(698, &helper)->do_Attack(nullptr);
+            attack_Utility::get_Attack(697, &thief)->do_Attack(nullptr);
+            field.run_Until([&] { return field.pathEffectList.empty(); });
+            kept += !aim->captured;
+        }
+        EXPECT_THAT(kept, testing::AllOf(testing::Gt(0), testing::Lt(std::ssize(field.get_Spot_List()))));
     }
 }
