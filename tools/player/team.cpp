@@ -124,7 +124,7 @@ struct told_attack {
 };
 
 constexpr told_attack toldAttacks[] = {
-    {5, 139, 2},     // "Mud Pie slows everybody. Take two Ground friends who remember it, and your strongest!"
+    {5, 139, 2},     // "Catch Dibblets and Turnibbles here: two who remember Mud Pie slow everybody!"
     {9, 84, 2},      // "Bone Gnaw wears both of them down. Take two Dark friends who remember it!"
     {10, 84, 2, 0},  // "... and two dark friends who remember Bone Gnaw: it wears all three down."
     {11, 407, 2},    // "Open Window slows even those with wings. Take two Ice friends who remember it!"
