@@ -57,7 +57,7 @@ void beginner::look() {
     if (!isSlowing && (!isBeach || isLast))
         light_Attacks();
     if (story.get_Level_Completed() >= 1) // "If a thief runs off with it, drag your friend ahead of it!"
-        stop_Thief(isLast && where >= 6); // "Is the last one alone? ... follow it round the castle."
+        stop_Thief(isLast && where >= 6); // "... the last as big as the bay: follow it round the castle!"
     // "Click the card of a friend on a stump: it can go for sweet thieves first."
     if (story.get_Level_Completed() >= 3 || (where == 3 && known.tries > 1))
         choose_Targets();
