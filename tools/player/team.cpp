@@ -125,7 +125,8 @@ struct told_attack {
 
 constexpr told_attack toldAttacks[] = {
     {5, 139, 2},     // "Catch Dibblets and Turnibbles here: two who remember Mud Pie slow everybody!"
-    {9, 84, 2},      // "Bone Gnaw wears both of them down. Take two Dark friends who remember it!"
+    {9, 38, 2},      // "Confused throwers hit themselves: take two Flapgloves and light their Shrill Whine!"
+    {9, 84, 2, 2},   // "Bone Gnaw wears both of them down. Take two Dark friends who remember it!"
     {10, 84, 2, 0},  // "... and two dark friends who remember Bone Gnaw: it wears all three down."
     {11, 407, 2},    // "Open Window slows even those with wings. Take two Ice friends who remember it!"
     {12, 139, 3},    // "Mud Pie slows all three bands. Take three Ground friends who remember it!"
