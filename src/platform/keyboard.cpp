@@ -179,8 +179,6 @@ void keyboard::press(clip& what) {
     const node_link<clip> before = chosen.get();
     at.click(*place);
     isUsed = true;
-    // Who is refused because something is missing goes on typing there.
-    fieldBefore = {};
     // It may be pressed again, when it is still there.
     if (before.get() && !at.get_Focus())
         choose(before.get());

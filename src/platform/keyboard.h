@@ -21,6 +21,8 @@ public:
     void run();
     /// The pointer takes over.
     void forget();
+    /// A button was pressed: who is refused there because something is missing goes on typing.
+    void seek_Field() { fieldBefore = {}; }
     clip* get_Choice() const { return chosen.get(); }
 
 private:

@@ -149,6 +149,8 @@ void stage::mouse_Up(point at) {
     show_Looks(under, pointer_look::hot);
     if (listener)
         listener->mouse_Up(event);
+    if (lit.get())
+        keys.seek_Field();
 }
 
 void stage::mouse_Move(point at) {

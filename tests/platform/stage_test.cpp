@@ -100,6 +100,8 @@ TEST_F(stages, lets_the_keys_do_what_the_pointer_does) {
     EXPECT_THAT(root.heard, testing::IsEmpty()) << "a blank is typed";
     press(KEY_ENTER);
     EXPECT_THAT(root.heard, testing::ElementsAre("down", "up"));
+    game.tick();
+    EXPECT_TRUE(shown->get_Text("pass").hasFocus) << "and still is when the button has led nowhere";
     press(KEY_TAB);
     EXPECT_EQ(game.get_Focus(), nullptr);
     EXPECT_EQ(button.look, pointer_look::hot);
