@@ -107,9 +107,13 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
             return "";
         under = *forgetful;
     }
-    if (const int attack = find_Forgotten_Attack(*under))
-        return under->name + " could remember " + get_Attack_Text(attack).name + ": click it!";
-    return under->name + (under->ready_To_Level() ? " has the experience for its next level." : "");
+    const int attack = find_Forgotten_Attack(*under);
+    std::string advice = under->name;
+    if (attack != 0)
+        advice += " could remember " + get_Attack_Text(attack).name + ": click it!";
+    if (under->ready_To_Level())
+        advice += std::string(attack != 0 ? " Its" : "'s") + " star says: ready for the next level.";
+    return advice;
 }
 
 bool screen_Party_Select::has_Party() const {
