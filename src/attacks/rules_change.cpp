@@ -73,7 +73,10 @@ bool break_Shield(attack&, critter& who, const change&) {
 }
 
 bool trap(attack& with, critter& who, const change& what) {
-    auto made = std::make_unique<effects_Trap_Critter>(who, with.myParent, what.key);
+    critter& user = *with.myParent;
+    // Whoever has sent it back holds its user.
+    critter* const trapper = &who == &user ? user.lastTarget : &user;
+    auto made = std::make_unique<effects_Trap_Critter>(who, trapper, what.key);
     add_Tint(*made, who, what);
     if (what.amount > 0)
         made->add_Stacking_Effect(new_Worn(who, with, "bind"));

@@ -405,6 +405,15 @@ TEST_F(attacks, bind_until_the_binder_is_gone) {
     EXPECT_EQ(target.life, left);
 }
 
+TEST_F(attacks, trap_a_user_who_gets_them_back_until_the_other_one_is_gone) {
+    target.add_Effect(std::make_unique<effects_stamp>(target, "status_bounce"));
+    use(513);
+    EXPECT_EQ(user.trapped, 1);
+    target.inPlay = false;
+    field.run(1);
+    EXPECT_EQ(user.trapped, 0);
+}
+
 TEST_F(attacks, trade_and_give_items_for_good) {
     const auto get_Items = [](const critter& who) {
         return std::pair{who.get_Held_Item() ? who.get_Held_Item()->myNum : 0, who.myProfile.get_HeldItem()};
