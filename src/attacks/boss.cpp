@@ -322,7 +322,8 @@ void carry_To_Start(attack& by, critter& who, const std::string& path) {
 }
 
 critter_list boss::keep_All() {
-    critter_list free = field().get_Friendly_List();
+    // Whoever copies the boss in the party keeps enemies: friends would wait for each other to go.
+    critter_list free = field().get_Other_Side(owner());
     std::erase_if(free, [](const critter* who) { return !who->alive || who->specialTrapped > 0; });
     for (critter* who : free)
         put_For(*who, {.kept = true}, -1);

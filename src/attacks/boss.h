@@ -108,7 +108,7 @@ public:
     [[nodiscard]] held mark(critter& who, const char* clip);
     /// Wears it for so many updates, or for good.
     void put_For(critter& who, const stance& what, int updates);
-    /// Lets none of the player's critters leave any more, and answers whom it kept just now.
+    /// Lets nobody of the other side leave any more, and answers whom it kept just now.
     critter_list keep_All();
     /// Shows a clip once, and then something may happen.
     void show(critter& who, const char* clip, std::function<void()> then = {});
