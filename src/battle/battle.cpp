@@ -3,9 +3,11 @@
 #include "battle/ability.h"
 #include "battle/battle_messages.h"
 #include "battle/becomes.h"
+#include "battle/conditions.h"
 #include "battle/critter_block.h"
 #include "battle/critter_tower.h"
 #include "battle/effects.h"
+#include "battle/holds.h"
 #include "battle/movement.h"
 #include "platform/library.h"
 #include "records/profile_critter.h"
@@ -17,6 +19,16 @@ namespace {
 void refresh_Block(const critter& who) {
     if (who.myBlock)
         who.myBlock->set_BG();
+}
+
+/// What acts at regular times stands still on the bench, and a trap in it would keep somebody there for ever.
+bool is_Held(const critter& who) {
+    if (who.inPlay)
+        return who.trapped > 0;
+    return std::ranges::any_of(who.get_Effect_List(), [](effects* one) {
+        return one->check_Me<effects_Trap_Critter>() && !effects_Interval_Damage::is_Me(*one) &&
+               !effects_Interval_Healing::is_Me(*one);
+    });
 }
 } // namespace
 
@@ -282,8 +294,7 @@ bool battle::put_In_Spot(critter& who, spot& where) {
     critter* occupant = where.myCritter;
     spot* before = who.currentSpot;
     const bool makesRoom = !occupant || (occupant != &who && occupant->trapped == 0 && occupant->myProfile.yourCritter);
-    // On the bench much of what binds stands still and would keep it there for ever, so there no trap counts.
-    if ((who.trapped > 0 && who.inPlay) || !makesRoom)
+    if (is_Held(who) || !makesRoom)
         return false;
     who.inPlay = true;
     who.set_Graphic();

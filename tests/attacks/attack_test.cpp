@@ -414,6 +414,22 @@ TEST_F(attacks, trap_a_user_who_gets_them_back_until_the_other_one_is_gone) {
     EXPECT_EQ(user.trapped, 0);
 }
 
+TEST(traps, let_go_on_the_bench_where_they_would_never_end_there) {
+    for (const auto& [number, letsGo] : {std::pair{513, false}, {198, true}}) {
+        arena field;
+        critter& held = field.place(1);
+        critter& trapper = field.add_Standing();
+        attack_Utility::get_Attack(number, &trapper)->do_Attack(&held);
+        field.run(40);
+        EXPECT_FALSE(field.move_To_Spot(held, 2)) << number;
+        field.send_To_Bench(held);
+        EXPECT_EQ(field.move_To_Spot(held, 2), letsGo) << number;
+        trapper.inPlay = false;
+        field.run(1);
+        EXPECT_TRUE(held.inPlay || field.move_To_Spot(held, 2)) << number;
+    }
+}
+
 TEST_F(attacks, trade_and_give_items_for_good) {
     const auto get_Items = [](const critter& who) {
         return std::pair{who.get_Held_Item() ? who.get_Held_Item()->myNum : 0, who.myProfile.get_HeldItem()};

@@ -47,7 +47,7 @@ TEST(input, a_critter_is_dragged_from_its_panel_to_a_spot_and_back_to_the_bench)
     first.trapped = 1;
     level.drag(level.at(first), level.at(*spots[6]));
     EXPECT_TRUE(first.inPlay);
-    // Whoever is sent home all the same, or falls and is revived, may come back: there the trap would never end.
+    // Whoever is sent home out of a bind may come back: there it would never end.
     auto& battle = level.screen->myBattle;
     battle.remove_Tower_From_Level(first);
     level.drag(portrait, level.at(*spots[0]));
