@@ -111,8 +111,8 @@ void path_effect_weather::remove_Me() {
         return;
     path_effect::remove_Me();
     for (critter* who : myLevel.get_Everybody_List()) {
-        // Whoever it still meets at its end it has let go already, and another one of its kind may lie there.
-        if (clears_Up() && who->is_There() && who->myProfile.cantSelect == 0)
+        // Whoever a terrain still meets at its end it has let go already, and another one of its kind may lie there.
+        if (!isWeather() && clears_Up() && who->is_There() && who->myProfile.cantSelect == 0)
             continue;
         if (auto* mark = who->find_Effect<effects_weather>(get_Weather_Key(myWeather)))
             mark->remove_Me();

@@ -156,6 +156,16 @@ TEST(weathers, hail_strikes_five_times_and_spares_ice) {
     EXPECT_FALSE(is_Under_Weather(victim, weather::hail));
 }
 
+TEST(weathers, take_their_marks_along_also_when_they_are_about_to_clear_up) {
+    test_field field;
+    critter& who = field.add_Tower();
+    start_Weather(who, weather::rain);
+    field.run(1799);
+    EXPECT_TRUE(is_Under_Weather(who, weather::rain));
+    field.remove_Weathers();
+    EXPECT_FALSE(is_Under_Weather(who, weather::rain));
+}
+
 TEST(weathers, terrains_reach_the_ground) {
     test_field field;
     critter& maker = field.add_Tower();
