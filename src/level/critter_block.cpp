@@ -176,7 +176,7 @@ void critter_Block::set_Attacks() {
         if (light.visible)
             selectedAtk = slot;
         button.get_Text("attk").text = known ? known->myName : "";
-        button.get_Clip("bg").stop_At(known ? known->myType : emptyAttack);
+        button.get_Clip("bg").stop_At(known ? known->get_Move_Type() : emptyAttack);
         button.get_Clip("hollow").visible = known && get_Attack_Strength(known->num) == 0;
         button.get_Clip("cd").scaleX = 0;
     }
