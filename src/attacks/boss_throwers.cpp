@@ -5,6 +5,7 @@
 #include "catalogue/formulas.h"
 
 #include <algorithm>
+#include <span>
 
 // Bosses that throw rocks, and what they give the player's critters against them.
 
@@ -46,13 +47,13 @@ struct resistance {
     const char* stamp;
 };
 
-/// Each goes to the first critter that has none of them.
+/// Each goes to the first critter that has none of those before it.
 script share_Resistances(boss& me, std::vector<resistance> gifts) {
     for (std::size_t i = 0; i < gifts.size(); ++i) {
-        critter& who = co_await me.find([&me, &gifts]() -> critter* {
+        critter& who = co_await me.find([&me, given = std::span(gifts).first(i)]() -> critter* {
             const critter_list all = me.foes();
             const auto found = std::ranges::find_if(all, [&](const critter* one) {
-                return std::ranges::none_of(gifts, [&](const resistance& gift) {
+                return std::ranges::none_of(given, [&](const resistance& gift) {
                     return one->find_Effect<effects_stamp>(gift.stamp) != nullptr;
                 });
             });
