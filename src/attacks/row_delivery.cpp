@@ -145,17 +145,19 @@ void row_attack::fly(critter& aimed, int figure) {
     shot->doMultiple = blows;
     shot->doDamage = does_Damage();
     shot->recoilPercent = row.recoil / 100.0;
+    const bool isLoaded = !row.loads_If || row.loads_If(*this, aimed);
     shot->payload = [this, me = shared_from_this(), figure, chance = get_Change_Chance(), isBitter = is_Bitter(aimed),
-                     isLoaded = !row.loads_If || row.loads_If(*this, aimed)](critter& who) {
+                     isLoaded](critter& who) {
         if (row.place)
             row.place(*this, who);
         if (isLoaded)
             land(who, {.figure = figure, .chance = chance, .isBitter = isBitter});
     };
-    shot->atEnd = [this, me = shared_from_this(), &aimed] {
+    shot->atEnd = [this, me = shared_from_this(), &aimed, isLoaded] {
         if (aimed.alive && row.after.as != form::none)
             aimed.add_Effect(new_Show(*this, row.after, aimed, "after"));
-        do_Changes(aimed, moment::end, {});
+        if (isLoaded)
+            do_Changes(aimed, moment::end, {});
     };
     pay_After(*shot);
     myParent->add_Effect(std::move(shot));
