@@ -179,13 +179,13 @@ struct captive {
 };
 
 /// Whoever of the player's stands on the third spot; without one, a friend of the boss.
-critter* find_Meal(const boss& me, const std::vector<captive>& belly) {
+critter* find_Meal(const boss& me) {
     constexpr int tastySpot = 3;
     critter_list all = me.foes();
     std::erase_if(all, [&me](const critter* who) { return me.field().get_Spot_Number(*who) != tastySpot; });
     std::ranges::copy(me.friends(), std::back_inserter(all));
-    const auto found = std::ranges::find_if(
-        all, [&belly](const critter* who) { return std::ranges::find(belly, who, &captive::who) == belly.end(); });
+    const auto found =
+        std::ranges::find_if(all, [](const critter* who) { return !who->find_Effect<effects_stamp>("vacuum_hold"); });
     return found == all.end() ? nullptr : *found;
 }
 
@@ -199,13 +199,13 @@ script swallow_And_Throw_Back(boss& me) {
     // They come back much stronger: keep your best on that spot. The player can still take them away.
     constexpr std::size_t most = 20;
     const auto tumble_After = [](critter& whom) { return passage{.speed = 15, .turnsRound = true, .after = &whom}; };
-    const stance inside{.still = true, .untouchable = true, .hidden = true};
+    const stance inside{.stamp = "vacuum_hold", .still = true, .untouchable = true, .hidden = true};
     for (co_await turns(100);; co_await turns(200)) {
         held mouth = me.put(me.owner(), {.clip = "do_vacuum_boss"});
         co_await turns(100);
         std::vector<captive> belly;
         for (bool isDone = false; !isDone;) {
-            critter* const who = belly.size() < most ? find_Meal(me, belly) : nullptr;
+            critter* const who = belly.size() < most ? find_Meal(me) : nullptr;
             isDone = !who || !me.field().is_Enemy(*who);
             if (who) {
                 fly_Copy(me, *who, who->get_Place(), {}, tumble_After(me.owner()));

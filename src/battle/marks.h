@@ -30,7 +30,7 @@ inline constexpr std::string_view marks[] = {
     "ability_simplified", "ability_suppressed",
     // what holds its critter, feeds it or feeds on it: one of each at a time
     "bind_squeeze", "bind_fire", "bind_magma", "bind_sand", "bind_shell", "bind_water", "web_trap", "lock_trap",
-    "fire_trap", "drain_seed", "rooted_regen", "ring_regen", "perch_regen",
+    "fire_trap", "drain_seed", "rooted_regen", "ring_regen", "perch_regen", "vacuum_hold",
     // whom something has just hit or aims at
     "floor_hazard_cooldown", "lockName", "boulder_pushed", "boss_ram_hit", "lavaRock", "smallRock", "scent",
     "scentPoison", "scentSleep", "shot_hit_459", "shot_hit_460", "shot_hit_617",
