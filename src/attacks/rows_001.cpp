@@ -136,7 +136,7 @@ constexpr attack_row table[] = {
     {.num = 58, .type = NORMAL, .regularCooldown = 72, .hurts = 2, .cantMiss = true, .protect = false, .scripted = true,
      .pick = any_Ordinary_Attack},
     {.num = 59, .type = NORMAL, .accuracy = 85, .power = 80, .contact = true, .punch = true, .by = delivery::dash,
-     .fly = {.speed = 17, .arrive = arrival::strike}},
+     .fly = {.speed = 17, .arrive = arrival::strike}, .art = look::fist},
     {.num = 60, .type = NORMAL, .regularCooldown = 1800, .magicCoat = true, .cantMiss = true,
      .does = {{.make = mark, .amount = 1, .frames = 900, .key = "move_locked_in"}}, .art = look::eye,
      .cast = {.as = form::shake, .frames = 10}, .only_If = is_Unmarked},

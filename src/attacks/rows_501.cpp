@@ -79,7 +79,7 @@ constexpr attack_row table[] = {
     {.num = 538, .type = DARK, .regularCooldown = 54, .power = 10, .by = delivery::dash, .fly = {.speed = 17},
      .get_Power = by_Base_Attack, .make = make_Attack<attack_538>},
     {.num = 539, .type = FIGHT, .power = 40, .contact = true, .chance = 50, .secondary = true, .does = {{def, -1}},
-     .by = delivery::dash, .fly = {.speed = 17}, .art = look::claws, .after = {form::clip}},
+     .by = delivery::dash, .fly = {.speed = 17}, .art = look::rock, .after = {form::clip}},
     {.num = 540, .type = NORMAL, .power = 60, .contact = true, .by = delivery::dash,
      .fly = {.arrive = arrival::strike, .rider = "atk_86_strike"}, .get_Figure = cure_And_Double<AIL_PARALYSIS>},
     {.num = 541, .type = ELECTRIC, .power = 70, .special = true,

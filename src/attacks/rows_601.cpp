@@ -15,7 +15,7 @@ constexpr attack_row table[] = {
      .does = {{.make = shield, .frames = 306, .key = "shield_damage_only"}}, .art = look::orb,
      .struck = {.clip = "atk_83_shield"}},
     {.num = 604, .type = WATER, .regularCooldown = 30, .power = 15, .by = delivery::shot,
-     .fly = {.speed = 20, .hits = MULTI, .aimed = true}, .art = look::bubble},
+     .fly = {.speed = 20, .hits = MULTI, .aimed = true}, .art = look::drop},
     {.num = 605, .type = DARK, .regularCooldown = 108, .first = {STAT_ATTACK}, .magicCoat = true, .sound = true,
      .typeTest = true, .waits = true, .does = {{atk, -1}, {spatk, -1}, {leave_Field}}},
     {.num = 610, .type = GRASS, .regularCooldown = 108, .accuracy = 90, .power = 150, .special = true,
