@@ -72,7 +72,10 @@ bool learn_Attack(attack& with, critter& who, const change&) {
             continue;
         record.get_Move(slot) = number;
         record.saveInfo.needMoves = true;
+        // It rests until it is told to use what it has learned.
+        const std::shared_ptr<attack> before = user.myAttack;
         user.set_Attack(slot, number);
+        user.myAttack = before;
         user.reset_Block_Attacks();
         return true;
     }
