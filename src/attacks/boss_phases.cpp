@@ -280,7 +280,7 @@ script wash_The_Field(boss& me) {
 
 // clang-format off
 constexpr attack_row table[] = {
-    {.num = 469, .type = GRASS, .initialCooldown = 216, .regularCooldown = 360, .scripted = true,
+    {.num = 469, .type = GRASS, .initialCooldown = 216, .regularCooldown = 360, .protect = true, .scripted = true,
      .scripts = {spin_And_Bind_All}, .tires = true, .forAll = true},
     {.num = 597, .type = GRASS, .regularCooldown = 72, .protect = true, .scripted = true, .art = look::eye,
      .scripts = {stare_At_All, heal_Tenths}},

@@ -191,6 +191,7 @@ bool levitate(attack& with, critter& who, const change& what);
 bool startle(attack& with, critter& who, const change& what);
 /// A light touch beside the blow: it takes no life, but abilities answer it like the blow itself.
 bool graze(attack& with, critter& who, const change& what);
+/// With an `amount` whatever shields it.
 bool turn_Around(attack& with, critter& who, const change& what);
 /// In `amount` of 99 cases, and each critter once.
 bool turn_Back_Once(attack& with, critter& who, const change& what);

@@ -146,8 +146,8 @@ bool graze(attack& with, critter& who, const change&) {
     return true;
 }
 
-bool turn_Around(attack& with, critter& who, const change&) {
-    const bool turns = !with.check_Protect(who);
+bool turn_Around(attack& with, critter& who, const change& what) {
+    const bool turns = what.amount > 0 || !with.check_Protect(who);
     if (turns)
         who.turnAround(false, true);
     // Tried once, whatever came of it.
