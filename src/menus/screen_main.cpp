@@ -228,6 +228,8 @@ constexpr trouble troubles[] = {
      "Sign in with its password,\nor use another address."},
     {"short", "", "errorShort", "This password is too short", "Others could guess it.\nTake eight letters or more."},
     {"maintenance", "guesses", "errorTries", "Too many wrong tries", ""},
+    {"maintenance", "crowd", "errorMaintenance", "Many are coming in just now",
+     "Others near you were first.\nTry again in a minute."},
     {"maintenance", "", "errorMaintenance", "Closed for cleaning",
      "The service is being looked after.\nIt opens again soon."},
 };

@@ -19,8 +19,6 @@ constexpr int oldestVersion = 60;
 constexpr std::size_t shortestPassword = 8;
 /// Requests of one account at the same time.
 constexpr int mostAtOnce = 4;
-/// Passwords of one address that wait to be compared.
-constexpr int mostWaiting = 20;
 
 std::string make_Digest(const form_values& form) {
     crypto_generichash_state state;
@@ -68,9 +66,9 @@ save_service::save_service(std::unique_ptr<database> kept, service_settings give
 /// One who asks for much at the same time must not slow the others.
 class save_service::visit {
 public:
-    visit(save_service& in, const std::string& who) : service(in) {
+    visit(save_service& in, int account) : service(in) {
         const std::lock_guard hold(service.lock);
-        mine = service.visits.try_emplace(who, 0).first;
+        mine = service.visits.try_emplace(account, 0).first;
         number = ++mine->second;
     }
     ~visit() {
@@ -86,7 +84,7 @@ public:
 
 private:
     save_service& service;
-    std::map<std::string, int>::iterator mine;
+    std::map<int, int>::iterator mine;
     int number = 0;
 };
 
@@ -156,16 +154,10 @@ std::optional<std::string> save_service::begin(question& asked, endpoint at, con
         const bool isTight = is_Disk_Tight();
         if (isNew && !settings.companion && asked.who.password.size() < shortestPassword)
             return reply::failure("short").get_Text();
-        if ((isTight && (isNew || body.size() > largeBody)) || (isNew && !door.may_Make_Account(sender)))
+        if (isTight && (isNew || body.size() > largeBody))
             return reply::failure("maintenance").get_Text();
-        const auto wait = [&]() -> std::optional<std::string> {
-            const auto mine = std::make_shared<visit>(*this, "from " + sender);
-            asked.counted = mine;
-            return mine->get_Number() > mostWaiting ? std::optional(reply::failure("maintenance").get_Text())
-                                                    : std::nullopt;
-        };
         if (isNew)
-            return wait();
+            return {};
         asked.known =
             reading.run([&](story_store& stored) { return stored.find_Account(asked.who.email, asked.who.device); });
         switch (door.recognise(asked.who, asked.known)) {
@@ -174,7 +166,7 @@ std::optional<std::string> save_service::begin(question& asked, endpoint at, con
         case doorkeeper::verdict::later:
             return refuse_For_Now(asked);
         default:
-            return wait();
+            return {};
         }
     } catch (const std::exception& fault) {
         return report(fault);
@@ -182,7 +174,6 @@ std::optional<std::string> save_service::begin(question& asked, endpoint at, con
 }
 
 std::string save_service::finish(question& asked) {
-    const auto waited = std::move(asked.counted);
     try {
         if (!asked.what->needsAccount)
             return create_Account(asked);
@@ -211,13 +202,17 @@ std::string save_service::finish(question& asked) {
     }
 }
 
+std::string save_service::refuse_Crowd() {
+    return reply::failure("maintenance").add("Cause", "crowd").get_Text();
+}
+
 /// Games that do not know the waiting time tell their players that the service is closed for now.
 std::string save_service::refuse_For_Now(const question& asked) {
     return reply::failure("maintenance").add("Wait", door.get_Wait(asked.who, asked.known)).get_Text();
 }
 
 std::string save_service::act(question& asked) {
-    const auto mine = std::make_shared<visit>(*this, std::to_string(asked.known.account));
+    const auto mine = std::make_shared<visit>(*this, asked.known.account);
     asked.counted = mine;
     if (mine->get_Number() > mostAtOnce)
         return reply::failure("maintenance").get_Text();
@@ -227,6 +222,9 @@ std::string save_service::act(question& asked) {
 }
 
 std::string save_service::create_Account(question& asked) {
+    // Counted only now: whoever found no room in a crowd may come again.
+    if (!door.may_Make_Account(asked.who.sender))
+        return refuse_Crowd();
     asked.known.password = doorkeeper::hash_Password(asked.who.password);
     queue.run([&] {
         asked.known.account = stories.add_Account(asked.who.email, asked.known.password);

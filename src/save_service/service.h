@@ -36,7 +36,7 @@ public:
         const action* what = nullptr;
         doorkeeper::login known;
         int slot = 0;
-        /// The request counts among those of its account, or its sender, as long as this lasts.
+        /// The request counts among those of its account as long as this lasts.
         std::shared_ptr<void> counted;
     };
 
@@ -44,6 +44,9 @@ public:
     /// be compared or hashed first, which takes time and memory: `finish` does that.
     std::optional<std::string> begin(question& asked, endpoint at, const std::string& body, const std::string& sender);
     std::string finish(question& asked);
+
+    /// The answer to those who come while too many others do.
+    static std::string refuse_Crowd();
 
     std::string answer(endpoint at, const std::string& body, const std::string& sender) {
         question asked;
@@ -80,7 +83,7 @@ private:
 
     class visit;
     std::mutex lock;
-    /// How many requests of each account are being answered, and how many strangers of each address wait.
-    std::map<std::string, int> visits;
+    /// How many requests of each account are being answered.
+    std::map<int, int> visits;
     std::chrono::steady_clock::time_point nextWarning{};
 };

@@ -442,7 +442,7 @@ MHD_Result web_server::ask_Service(line& one, save_service::endpoint at) {
     std::string from = one.isBalancer ? get_Sender(one.forwardedFor) : std::string();
     if (from.empty())
         from = one.from;
-    const crew::work see_To = [this, &one, at, from = std::move(from)] {
+    const auto see_To = [this, &one, at, from = std::move(from)] {
         const auto asked = std::make_shared<save_service::question>();
         if (auto reply = service.begin(*asked, at, one.body, from)) {
             deliver(one, std::move(*reply), std::move(asked->counted));
@@ -452,8 +452,7 @@ MHD_Result web_server::ask_Service(line& one, save_service::endpoint at) {
             std::string reply = service.finish(*asked);
             deliver(one, std::move(reply), std::move(asked->counted));
         };
-        // Players whom the service knows come before strangers, however many knock.
-        hand_Over(comparing, one, compare, asked->known.knowsDevice);
+        hand_Over(comparing, one, compare, asked->who.sender, asked->known.knowsDevice);
     };
     go_To(one, phase::working, 0s);
     MHD_suspend_connection(one.wire);
@@ -462,17 +461,20 @@ MHD_Result web_server::ask_Service(line& one, save_service::endpoint at) {
 }
 
 /// Whatever happens, this request is answered. When there is no memory for it, its line is closed.
-void web_server::hand_Over(crew& to, line& one, const crew::work& what, bool isUrgent) {
+void web_server::hand_Over(crew& to, line& one, const std::function<void()>& what, const std::string& sender,
+                           bool isKnown) {
     try {
-        const auto work = [this, &one, what] {
+        const auto work = [this, &one, what](bool hasRoom) {
             try {
-                what();
+                if (hasRoom)
+                    what();
+                else
+                    deliver(one, save_service::refuse_Crowd());
             } catch (const std::exception&) {
                 deliver(one, {});
             }
         };
-        if (!to.add(work, isUrgent))
-            deliver(one, reply::failure("maintenance").get_Text());
+        to.add(work, sender, isKnown);
     } catch (const std::exception&) {
         deliver(one, {});
     }

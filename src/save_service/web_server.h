@@ -67,7 +67,8 @@ private:
     MHD_Result take_Head(line& one, std::string_view method);
     MHD_Result take_Request(line& one, std::string_view method, const std::string& path);
     MHD_Result ask_Service(line& one, save_service::endpoint at);
-    void hand_Over(crew& to, line& one, const crew::work& what, bool isUrgent = false);
+    void hand_Over(crew& to, line& one, const std::function<void()>& what, const std::string& sender = {},
+                   bool isKnown = false);
     /// For other threads.
     void deliver(line& to, std::string reply, std::shared_ptr<void> counted = nullptr);
     /// The text has to stay until it has been sent.

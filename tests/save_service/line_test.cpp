@@ -3,6 +3,7 @@
 #include "save_service/stranger.h"
 
 #include <chrono>
+#include <thread>
 #include <vector>
 
 namespace {
@@ -86,6 +87,24 @@ TEST(line, strangers_hold_up_nobody) {
     crowd.front()->hear();
     // Nor do they keep the service from ending, long before their time is over.
     EXPECT_LT(measure(start_Anew), most);
+}
+
+TEST(line, friends_behind_one_address_come_in_at_the_same_moment) {
+    real_service service;
+    std::vector<std::unique_ptr<player>> friends;
+    for (int i = 0; i < 30; ++i)
+        friends.push_back(std::make_unique<player>(service, std::to_string(i) + "@home.example"));
+    for (const char* action : {"createAccount", "loadAccount"}) {
+        std::vector<std::thread> threads;
+        for (const auto& one : friends) {
+            one->connect(service);
+            threads.emplace_back([&] { EXPECT_EQ(one->ask_Reason(action), "loadedAccount"); });
+        }
+        for (std::thread& thread : threads)
+            thread.join();
+        // Nobody is known by heart any more.
+        service.restart();
+    }
 }
 
 TEST(line, who_says_something_stays_among_the_silent) {
