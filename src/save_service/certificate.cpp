@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdio>
+#include <ctime>
 #include <list>
 #include <memory>
 #include <stdexcept>
@@ -43,6 +44,7 @@ struct identity {
     std::array<gnutls_pcert_st, 8> chain{};
     unsigned length = chain.size();
     gnutls_privkey_t key = nullptr;
+    std::time_t end = 0;
 };
 
 /// The last one is shown. Those before it stay until the program ends: somebody may be in the middle of a greeting.
@@ -109,11 +111,26 @@ void open_Certificate(const std::filesystem::path& certificate, const std::files
                                             nullptr, nullptr, 0));
     need(gnutls_privkey_init(&fresh.key));
     need(gnutls_privkey_import_x509(fresh.key, secret, GNUTLS_PRIVKEY_IMPORT_COPY));
+    gnutls_x509_crt_t first = nullptr;
+    need(gnutls_pcert_export_x509(fresh.chain.data(), &first));
+    fresh.end = gnutls_x509_crt_get_expiration_time(first);
+    gnutls_x509_crt_deinit(first);
     shown.splice(shown.end(), read);
 
     struct stat about {};
     if (stat(key.c_str(), &about) == 0 && (about.st_mode & S_IROTH) != 0)
         std::fprintf(stderr, "everybody on this machine can read the key %s\n", key.c_str());
+}
+
+void warn_Of_End() {
+    // Whatever renews it should have done so before.
+    constexpr std::time_t early = 14 * 24 * 60 * 60;
+    const std::time_t end = shown.back().end;
+    if (end - std::time(nullptr) > early)
+        return;
+    std::array<char, 20> date{};
+    std::strftime(date.data(), date.size(), "%F %R", std::gmtime(&end));
+    std::fprintf(stderr, "the certificate ends on %s UTC, and nobody can come in after that: renew it\n", date.data());
 }
 
 int choose_Certificate(gnutls_session_t, const gnutls_datum_t*, int, const gnutls_pk_algorithm_t*, int,

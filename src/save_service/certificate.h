@@ -11,5 +11,8 @@ void make_Certificate(const std::filesystem::path& certificate, const std::files
 /// From now on everybody new is greeted with this certificate. Throws when it cannot be used; the last one then stays.
 void open_Certificate(const std::filesystem::path& certificate, const std::filesystem::path& key);
 
+/// Tells the keeper when the certificate has ended, or is about to.
+void warn_Of_End();
+
 /// Tells GnuTLS which certificate a greeting takes. It is called by the thread that opens them.
 extern gnutls_certificate_retrieve_function2 choose_Certificate;

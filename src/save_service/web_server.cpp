@@ -250,6 +250,10 @@ void web_server::take_Turn() {
     if (const auto now = clock::now(); now >= nextLook) {
         drop_All([now](const line& one) { return one.now != phase::working && one.until < now; });
         nextLook = now + 500ms;
+        if (!settings.companion && now >= nextWarning) {
+            warn_Of_End();
+            nextWarning = now + 24h;
+        }
     }
 }
 
@@ -265,6 +269,7 @@ void web_server::take_Signals() {
         } catch (const std::exception& fault) {
             std::fprintf(stderr, "%s: the old one stays\n", fault.what());
         }
+        nextWarning = {};
     }
 }
 

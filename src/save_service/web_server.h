@@ -92,6 +92,7 @@ private:
     std::unordered_map<std::string, std::vector<line*>> senders;
     std::size_t held = 0; // bytes
     clock::time_point nextLook{};
+    clock::time_point nextWarning{};
 
     crew quick;
     crew large;

@@ -6,6 +6,8 @@
 #include <thread>
 #include <vector>
 
+#include <gmock/gmock.h>
+
 namespace {
 
 using std::chrono::steady_clock;
@@ -105,6 +107,20 @@ TEST(line, friends_behind_one_address_come_in_at_the_same_moment) {
         // Nobody is known by heart any more.
         service.restart();
     }
+}
+
+TEST(line, the_keeper_hears_in_time_that_the_certificate_ends) {
+    real_service service;
+    const std::string file = service.get_Certificate().replace_extension().string();
+    ASSERT_EQ(std::system(("openssl req -x509 -newkey rsa -nodes -subj /CN=a -days 9 >/dev/null 2>&1 -out " + file +
+                           ".pem -keyout " + file + ".key")
+                              .c_str()),
+              0);
+    testing::internal::CaptureStderr();
+    service.restart();
+    service.end(SIGTERM);
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("the certificate ends on"));
+    service.start();
 }
 
 TEST(line, who_says_something_stays_among_the_silent) {
