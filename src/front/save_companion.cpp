@@ -128,7 +128,10 @@ void connect_Saves(const std::filesystem::path& folder, const std::weak_ptr<save
     services& machine = get_Services();
     if (is_Service_Chosen()) {
         machine.web = std::make_shared<web_client>(read_Text("ServiceCertificate"));
-        set_Service(read_Text("Service"));
+        // However it is written there, a service elsewhere is asked in no other way.
+        const std::string where = read_Text("Service");
+        const auto before = where.find("//");
+        set_Service("https://" + where.substr(before == std::string::npos ? 0 : before + 2));
         return;
     }
     machine.web = std::make_shared<web_client>("", [companion](bool isNew) {
