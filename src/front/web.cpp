@@ -89,11 +89,15 @@ public:
         if (!found)
             return;
         std::erase(myLine->early, this);
-        if (found->starts_with('/')) {
+        if (found->starts_with('/'))
             start(*found);
-            return;
-        }
-        reply = *found;
+        else
+            answer(*found);
+    }
+
+    /// In place of the service; an empty text says that none came.
+    void answer(const std::string& text) {
+        reply = text;
         end(reply.empty() ? state::failed : state::answered);
     }
 
@@ -169,10 +173,15 @@ void web_client::line::move_On() {
         const CURLcode result = message->data.result;
         char* owner = nullptr;
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &owner);
-        if (result != CURLE_OK)
-            report_Once(std::string("a service did not answer: ") + curl_easy_strerror(result));
-        reinterpret_cast<request*>(owner)->end(result == CURLE_OK ? web_request::state::answered
-                                                                  : web_request::state::failed);
+        request& asked = *reinterpret_cast<request*>(owner);
+        if (result == CURLE_OK) {
+            asked.end(web_request::state::answered);
+            continue;
+        }
+        report_Once(std::string("a service did not answer: ") + curl_easy_strerror(result));
+        // The player can help where the date of this machine is wrong, and the keeper where the certificate has ended.
+        asked.answer(result == CURLE_PEER_FAILED_VERIFICATION ? "Result=Failure&Reason=unreached&Cause=certificate"
+                                                              : "");
     }
 }
 

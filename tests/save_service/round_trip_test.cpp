@@ -154,7 +154,7 @@ TEST(connection, the_game_trusts_its_own_service_only) {
         return request->get_Reply();
     };
     EXPECT_EQ(ask(own), "Result=Failure&Reason=oldVersion");
-    EXPECT_EQ(ask(other), "");
+    EXPECT_EQ(ask(other), "Result=Failure&Reason=unreached&Cause=certificate");
 
     player giant(own, "ada@home.example");
     EXPECT_EQ(giant.ask_Reason("createAccount", {{"extra", std::string(2 << 20, 'x')}}), "no answer");
