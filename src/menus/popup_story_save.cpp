@@ -36,6 +36,8 @@ void popup_Story_Save::show_Trouble(outcome which, const std::string& cause) {
          "Let the game write there, then try again.\nWhat is new is lost when you leave the story."},
         {"damaged", "Not saved: your saves are damaged",
          "The game cannot read them any more, and\nwhat is new is lost when you leave the story."},
+        {"password", "Not saved: your password is new",
+         "Have the old one set again, then try once more.\nWhat is new is lost when you leave the story."},
         {"certificate", "The service cannot show who it is",
          "All that is new is still here,\nbut it is lost when you leave the story."},
         {"silent", "The service cannot be reached",

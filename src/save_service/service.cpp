@@ -183,6 +183,9 @@ std::string save_service::finish(question& asked) {
         case doorkeeper::verdict::later:
             return refuse_For_Now(asked);
         default:
+            // To a save this would mean that its story has moved on, and the player would lose what is new.
+            if (asked.what->answer == &save_service::save_Story)
+                return reply::failure("login").add("Cause", "password").get_Text();
             return reply::failure("NotFound").get_Text();
         }
         if (!asked.who.device.empty() && !asked.known.knowsDevice) {
