@@ -53,9 +53,11 @@ void story_store::keep_Device(int account, const std::string& device) {
 
 int story_store::add_Account(const std::string& email, const std::string& hashedPassword) {
     // The last digit of the id decides which element is the player's own, for each of the nine by the same chance.
+    // No id comes a second time: whatever was left behind under it would belong to a stranger.
     const int digit = static_cast<int>(randombytes_uniform(9));
     const int added = data.run("INSERT INTO accounts (id, email, password) "
-                               "VALUES ((SELECT ifnull(max(id), 0) / 10 + 1 FROM accounts) * 10 + ?, ?, ?) "
+                               "VALUES ((SELECT ifnull(max(seq), 0) / 10 + 1 FROM sqlite_sequence "
+                               "WHERE name = 'accounts') * 10 + ?, ?, ?) "
                                "ON CONFLICT DO NOTHING",
                                digit, email, hashedPassword);
     return added ? data.get_Last_ID() : 0;

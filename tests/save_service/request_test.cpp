@@ -357,6 +357,7 @@ TEST_F(requests, each_element_belongs_to_some_players) {
         EXPECT_GT(id, last);
         digits.insert(id % 10);
         last = id;
+        EXPECT_EQ(data->run("DELETE FROM accounts WHERE id = ?", id), 1) << "the next one is somebody else";
     }
     EXPECT_THAT(digits, testing::ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8));
 }
