@@ -1,6 +1,7 @@
 #include "campaign/level_utility.h"
 #include "catalogue/last_numbers.h"
 #include "level/test_level.h"
+#include "platform/data_file.h"
 #include "records/finder_critter_info.h"
 #include "save_service/gifts.h"
 #include "save_service/played_story.h"
@@ -268,6 +269,16 @@ TEST_F(requests, a_deleted_story_does_not_come_back_with_its_first_save) {
     ASSERT_EQ(ada.ask_Reason("deleteStory", {{"whichProfile", "1"}}), "Success");
     EXPECT_EQ(ada.ask_Reason("saveStory", first), "NotFound");
     EXPECT_EQ(save(ada, begin(2)), "") << "the next one in that slot";
+}
+
+TEST_F(requests, the_keeper_can_forget_a_player) {
+    ASSERT_EQ(save(ada, begin(1)), "");
+    EXPECT_EQ(ada.ask_Reason("daily"), "dailyDone");
+    // By the commands of the page, which name this very player.
+    const std::string page = read_File(find_Own_Folder("docs") / "save-service.md").value();
+    const std::size_t first = page.find("PRAGMA foreign_keys");
+    open_Saves(folder.path)->run_Script(page.substr(first, page.find("END", first) - first));
+    EXPECT_EQ(ada.ask_Reason("loadAccount"), "NotFound");
 }
 
 TEST_F(requests, what_comes_from_elsewhere_keeps_nobody_from_saving) {
