@@ -124,7 +124,7 @@ bool popup_Story_Save::lead_On() {
         close();
         return true;
     }
-    if (get_Shown() != MOVED_ON)
+    if (!has_Moved_On())
         return false;
     remove_Me();
     change_Screen(*this, std::make_unique<screen_Mode_Story>(get_Root()));

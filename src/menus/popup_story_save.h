@@ -16,6 +16,8 @@ public:
     void key_Down(const key_event& event) override;
     /// Everything is safe, and the dialog waits only for the player.
     bool is_Saved() const { return get_Shown() == SAVED; }
+    /// The story was saved elsewhere, and this one can be saved no more.
+    bool has_Moved_On() const { return get_Shown() == MOVED_ON; }
     /// Tells the player what becomes of the window that is to be closed.
     void show_Closing();
 

@@ -24,7 +24,8 @@ void main::save_Quietly() {
 }
 
 void main::close() {
-    if (isClosing || !has_Changes()) {
+    const popup_Story_Save* const save = find_Save();
+    if (isClosing || !has_Changes() || (save && save->has_Moved_On())) {
         isOver = true;
         return;
     }
@@ -32,7 +33,7 @@ void main::close() {
     ticksSaved = 0;
     // The release goes to the dialog, and what hangs on the pointer would never hear of it.
     let_Go();
-    if (!find_Save())
+    if (!save)
         add_Popup(std::make_unique<popup_Story_Save>(*this));
     find_Save()->show_Closing();
 }

@@ -260,6 +260,15 @@ TEST_F(story_screens, a_second_request_closes_the_window_at_once) {
     EXPECT_FALSE(myStage->is_Open());
 }
 
+TEST_F(story_screens, a_story_that_has_moved_on_keeps_no_window_open) {
+    play(0).setMoney(99);
+    show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
+    ASSERT_TRUE(click("hs_save"));
+    answer("Result=Failure&Reason=NotFound");
+    myStage->close();
+    EXPECT_FALSE(myStage->is_Open());
+}
+
 TEST_F(story_screens, leaving_a_story_saves_it_and_loads_the_list) {
     play(0);
     show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
