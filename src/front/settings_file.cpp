@@ -11,6 +11,9 @@
 #include <fstream>
 #include <utility>
 
+#include <pwd.h>
+#include <unistd.h>
+
 namespace {
 
 /// Keys and texts stand between tabs on one line.
@@ -72,7 +75,11 @@ std::filesystem::path get_User_Folder() {
     if (data && *data == '/')
         return std::filesystem::path(data) / "kova3";
     const char* home = std::getenv("HOME");
-    return std::filesystem::path(home && *home ? home : ".") / ".local/share/kova3";
+    if (!home || !*home) {
+        const passwd* const user = getpwuid(getuid());
+        home = user ? user->pw_dir : ".";
+    }
+    return std::filesystem::path(home) / ".local/share/kova3";
 }
 
 settings_file::settings_file(std::filesystem::path where) : path(std::move(where)) {
