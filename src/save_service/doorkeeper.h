@@ -11,6 +11,8 @@
 class doorkeeper {
 public:
     static constexpr std::size_t longestPassword = 1000;
+    /// Of a new one, on a service that everybody can reach.
+    static constexpr std::size_t shortestPassword = 8;
     /// Each comparison needs 64 MB of memory for a moment.
     static constexpr int comparisonsAtOnce = 6;
 

@@ -54,15 +54,27 @@ std::string ask_Secret(const char* question) {
     return answer;
 }
 
+/// The port of the last time, which players have been told. Beside the game there is none.
+std::filesystem::path get_Port_File(const service_settings& settings) {
+    return settings.data / "service.port";
+}
+
 /// For a player who has forgotten theirs. The service may be running. The address is asked for as well: what stands
 /// behind the name of a program can be read by everybody on the machine.
 int change_Password(const service_settings& settings) {
+    if (!std::filesystem::exists(settings.data / "saves.db")) {
+        std::fprintf(stderr, "there are no saves in %s\n", settings.data.c_str());
+        return 1;
+    }
     const auto saves = open_Saves(settings.data);
     const std::string email = ask("E-mail address of the player: ");
     const std::string password = ask_Secret("New password: ");
+    const bool isForMany = std::filesystem::exists(get_Port_File(settings));
     const char* const fault =
         password.empty()                                ? "nothing has been changed"
         : password.size() > doorkeeper::longestPassword ? "nothing has been changed: the password is too long"
+        : password.size() < doorkeeper::shortestPassword && isForMany
+            ? "nothing has been changed: others could guess a password of less than eight letters"
         : !story_store(*saves).change_Password(email, doorkeeper::hash_Password(password)) ? "there is no such account"
                                                                                            : nullptr;
     std::fprintf(stderr, "%s\n", fault ? fault : "the new password holds from now on");
@@ -150,8 +162,7 @@ int serve(const service_settings& settings) {
         server.open_File();
         say(service_settings::socketFile);
     } else {
-        // Players have been told the port of the last time.
-        const auto portFile = settings.data / "service.port";
+        const auto portFile = get_Port_File(settings);
         int port = 0;
         std::ifstream(portFile) >> port;
         port = server.open(port);

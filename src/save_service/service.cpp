@@ -15,8 +15,6 @@ namespace {
 using steady = std::chrono::steady_clock;
 
 constexpr int oldestVersion = 60;
-/// Of a new account, on a service that everybody can reach.
-constexpr std::size_t shortestPassword = 8;
 /// Requests of one account at the same time.
 constexpr int mostAtOnce = 4;
 
@@ -152,7 +150,7 @@ std::optional<std::string> save_service::begin(question& asked, endpoint at, con
         const bool isNew = !asked.what->needsAccount;
         // Always looked at, so that the keeper hears of it early.
         const bool isTight = is_Disk_Tight();
-        if (isNew && !settings.companion && asked.who.password.size() < shortestPassword)
+        if (isNew && !settings.companion && asked.who.password.size() < doorkeeper::shortestPassword)
             return reply::failure("short").get_Text();
         if (isTight && (isNew || body.size() > largeBody))
             return reply::failure("maintenance").get_Text();
