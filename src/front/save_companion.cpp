@@ -96,7 +96,8 @@ std::optional<std::string> save_companion::find() {
             return line;
         if (place < 0)
             place = open(folder.c_str(), O_PATH | O_CLOEXEC);
-        return "/proc/self/fd/" + std::to_string(place) + "/" + line;
+        // A whole name stays as it is.
+        return std::filesystem::path("/proc/self/fd") / std::to_string(place) / line;
     }
     const bool isComing = process > 0 && count < 0 && (errno == EAGAIN || errno == EINTR);
     return isComing ? std::nullopt : std::optional<std::string>("");

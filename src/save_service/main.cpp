@@ -10,6 +10,7 @@
 #include <cerrno>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <fstream>
 #include <iostream>
 #include <stdexcept>
@@ -115,6 +116,19 @@ void put_Saves_Aside(const std::filesystem::path& folder) {
     std::filesystem::remove(folder / "saves.db-shm");
 }
 
+/// Where a service beside the game listens: in the folder of the saves or, when its disk can hold no such file, in the
+/// one that the desktop keeps for its player.
+std::string find_Socket(const service_settings& settings) {
+    const std::string trial = settings.data / (service_settings::socketFile + ("." + std::to_string(getpid())));
+    const bool isGood = mknod(trial.c_str(), S_IFSOCK, 0) == 0;
+    unlink(trial.c_str());
+    const char* const own = std::getenv("XDG_RUNTIME_DIR");
+    struct stat folder {};
+    if (isGood || !own || *own != '/' || stat(settings.data.c_str(), &folder) != 0)
+        return service_settings::socketFile;
+    return std::string(own) + "/kova3-" + std::to_string(folder.st_dev) + "-" + std::to_string(folder.st_ino);
+}
+
 /// One service at a time keeps the saves of a folder. Beside a second game it waits for its turn, while that game asks
 /// the service of the first.
 bool take_Folder(const service_settings& settings) {
@@ -129,7 +143,7 @@ bool take_Folder(const service_settings& settings) {
     }
     if (!settings.companion)
         return false;
-    say(service_settings::socketFile);
+    say(find_Socket(settings));
     return flock(file, LOCK_EX) == 0;
 }
 
@@ -159,8 +173,9 @@ int serve(const service_settings& settings) {
     save_service service(open_Saves(settings.data), settings);
     web_server server(service, settings, certificate, key);
     if (settings.companion) {
-        server.open_File();
-        say(service_settings::socketFile);
+        const std::string file = find_Socket(settings);
+        server.open_File(file);
+        say(file);
     } else {
         const auto portFile = get_Port_File(settings);
         int port = 0;

@@ -6,7 +6,7 @@
 
 /// What the keeper of the service says when it starts; docs/save-service.md explains it.
 struct service_settings {
-    /// Where a service beside the game listens, in the folder of the saves.
+    /// Where a service beside the game listens, if the disk of the saves can hold such a file.
     static constexpr const char* socketFile = "service.socket";
 
     std::filesystem::path data = {};

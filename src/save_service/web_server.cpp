@@ -158,11 +158,12 @@ bool web_server::listen_At(int port) {
                  MHD_USE_TLS | (found->ai_family == AF_INET6 ? MHD_USE_DUAL_STACK : MHD_NO_FLAG));
 }
 
-void web_server::open_File() {
+void web_server::open_File(const std::string& name) {
     const int folder = ::open(settings.data.c_str(), O_PATH | O_CLOEXEC);
     sockaddr_un file{AF_UNIX, {}};
     // The name of the folder itself may be longer than such an address can be.
-    std::snprintf(file.sun_path, sizeof file.sun_path, "/proc/self/fd/%d/%s", folder, service_settings::socketFile);
+    const auto place = std::filesystem::path("/proc/self/fd") / std::to_string(folder) / name;
+    std::snprintf(file.sun_path, sizeof file.sun_path, "%s", place.c_str());
     unlink(file.sun_path);
     const int door = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
     const bool isOpen =

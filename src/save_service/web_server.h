@@ -19,7 +19,7 @@
 sigset_t get_Signals();
 
 /// The lines of the service: they bring it requests over HTTPS and take its answers back, and show a few pages. Beside
-/// the game they come through a file in the folder of the saves, which the system opens to its owner alone.
+/// the game they come through a file that the system opens to its owner alone.
 ///
 /// libmicrohttpd reads and writes all lines in the thread that runs this, and never waits for any. Only a whole request
 /// gets a thread of its own, so the slow, the silent and the idle cost nothing but a place; and when places run short,
@@ -36,8 +36,8 @@ public:
     /// Takes the port of the settings, or else the last one or any that is free, and returns it. 0 when nothing can
     /// listen there.
     int open(int lastPort);
-    /// Beside the game.
-    void open_File();
+    /// Beside the game. The name is whole, or one in the folder of the saves.
+    void open_File(const std::string& name);
     /// Answers until the program is asked to end.
     void run();
 
