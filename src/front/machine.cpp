@@ -5,9 +5,11 @@
 #include "front/sound_device.h"
 #include "front/web.h"
 
+#include <csignal>
 #include <random>
 
 #include <SDL.h>
+#include <unistd.h>
 
 void start_Services(const std::string& soundFolder) {
     services& own = get_Services();
@@ -26,6 +28,10 @@ void start_Services(const std::string& soundFolder) {
 }
 
 void end_Services() {
+    // All is saved by now, and a sound server that hangs would hold up the end.
+    std::signal(SIGALRM, [](int) { _exit(0); });
+    alarm(3);
     get_Services() = services();
     SDL_Quit();
+    alarm(0);
 }

@@ -16,11 +16,14 @@ constexpr std::size_t mostKept = 40'000'000;
 } // namespace
 
 sound_device::sound_device(std::filesystem::path where) : folder(std::move(where)) {
-    SDL_AudioInit(nullptr);
-    open();
-    if (!device)
-        report_Once(std::string("there is no sound: ") + SDL_GetError());
-    keeper = std::jthread([this](const std::stop_token& end) { look_After(end); });
+    keeper = std::jthread([this](const std::stop_token& end) {
+        // A sound server that hangs would keep the window away.
+        SDL_AudioInit(nullptr);
+        open();
+        if (!device)
+            report_Once(std::string("there is no sound: ") + SDL_GetError());
+        look_After(end);
+    });
 }
 
 sound_device::~sound_device() {
