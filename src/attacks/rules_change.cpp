@@ -162,9 +162,7 @@ bool turn_Back_Once(attack& with, critter& who, const change& what) {
     const double chance = user.scale(change_My_Secondary_Chance, what.amount, {.with = &with});
     if (!attack::roll(chance) || who.find_Effect<effects_stamp>("turned"))
         return false;
-    auto alert = std::make_unique<effects_simple_ani>(who, new_Clip("gfx_alert"), false);
-    alert->raised = true;
-    who.add_Effect(new_Timer(who, 3 * attack::ATTACK_TIME, std::move(alert)));
+    who.add_Effect(new_Timer(who, 3 * attack::ATTACK_TIME, new_Mark(who, "gfx_alert", false)));
     who.add_Effect(std::make_unique<effects_stamp>(who, "turned"));
     who.turnAround(false, true);
     return true;

@@ -1,6 +1,6 @@
 #include "attacks/rules.h"
+#include "battle/conditions.h"
 #include "battle/critter.h"
-#include "battle/effects.h"
 #include "battle/held_item.h"
 
 namespace {
@@ -25,7 +25,7 @@ bool drop_Item(attack&, critter& who, const change&) {
 
 bool block_Item(attack&, critter& who, const change& what) {
     const bool fell = who.drop_Held_Item();
-    auto lock = std::make_unique<effects_simple_ani>(who, new_Clip("gfx_disable"), false);
+    auto lock = new_Mark(who, "gfx_disable", false);
     lock->myType = what.key;
     who.add_Effect(std::move(lock));
     return fell;

@@ -13,13 +13,6 @@ constexpr int sickTime = 6 * tickTime;
 constexpr int frozenTime = 10 * attack::ATTACK_TIME;
 constexpr int infatuationTime = 20 * attack::ATTACK_TIME;
 
-/// A mark over the head that stays as long as the condition.
-std::unique_ptr<effects_simple_ani> new_Mark(critter& who, const char* name, bool loops = true) {
-    auto mark = std::make_unique<effects_simple_ani>(who, new_Clip(name), loops);
-    mark->raised = true;
-    return mark;
-}
-
 /// Counts one update on; true on the one on which the effect acts, if it is in luck.
 bool comes_Round(int& interval, int intervalTime, double chance) {
     if (++interval != intervalTime)
@@ -163,6 +156,12 @@ effects_safeguard::effects_safeguard(critter& host, std::string_view key) : effe
 void effects_safeguard::run() {
     end_Ailments(critterParent);
     effects::run();
+}
+
+std::unique_ptr<effects_simple_ani> new_Mark(critter& who, std::string_view clipName, bool loops) {
+    auto mark = std::make_unique<effects_simple_ani>(who, new_Clip(clipName), loops);
+    mark->get_Gfx()->name = overHead;
+    return mark;
 }
 
 std::unique_ptr<effects> new_Burn(critter& who, int damage, double attackFactor, attack* by) {

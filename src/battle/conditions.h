@@ -116,6 +116,11 @@ public:
     void run() override;
 };
 
+/// The sign of a condition, for as long as that lasts. By the name of its clip the level finds it and shows it over the
+/// head, above bar and label.
+inline constexpr std::string_view overHead = "over_head";
+std::unique_ptr<effects_simple_ani> new_Mark(critter& who, std::string_view clipName, bool loops = true);
+
 // The conditions ready to be handed over. Whether somebody gets one is decided by the operations of `attack`.
 std::unique_ptr<effects> new_Burn(critter& who, int damage, double attackFactor, attack* by);
 std::unique_ptr<effects> new_Poison(critter& who, int amount, bool heals, attack* by);

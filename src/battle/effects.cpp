@@ -161,8 +161,6 @@ void effects_simple_ani::create_Graphic(clip& gfx) {
         gfx.scaleY *= myParent->myProfile.myScale;
         gfx.scaleX = gfx.scaleY;
     }
-    if (const clip* picture = myParent->get_Ref_Graphic(); raised && picture)
-        gfx.y -= picture->get_Height() / 2;
     gfx.takesMouse = false;
     // A copy of somebody keeps the side that it shows.
     if (const std::string side = gfx.get_Label(); side.empty())

@@ -174,8 +174,6 @@ public:
     /// Nobody else changes how far the critter's picture shows until this has ended.
     bool lockAlpha = false;
     bool dontScale = false;
-    /// The clip stands on the top edge of the critter's picture.
-    bool raised = false;
 
     void init() override;
     void run() override;

@@ -2,6 +2,7 @@
 
 #include "battle/ability.h"
 #include "battle/attack.h"
+#include "battle/conditions.h"
 #include "battle/critter.h"
 #include "catalogue/critter_utility.h"
 #include "catalogue/utilities.h"
@@ -108,7 +109,7 @@ void effects_Special_Trap_Critter::do_At_Remove() {
 
 effects_Disable::effects_Disable(critter& host, int endTime) : effect_kind(host, endTime) {
     myType = "disable";
-    add_Stacking_Effect(std::make_unique<effects_simple_ani>(host, new_Clip("gfx_disable")));
+    add_Stacking_Effect(new_Mark(host, "gfx_disable"));
 }
 
 void effects_Disable::init() {

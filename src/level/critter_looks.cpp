@@ -2,6 +2,7 @@
 
 #include "battle/attack.h"
 #include "battle/candy.h"
+#include "battle/conditions.h"
 #include "battle/critter.h"
 #include "platform/library.h"
 #include "platform/stage.h"
@@ -90,8 +91,6 @@ void show_While_Seen(clip& holder, node& sign) {
 enum class mark : std::uint8_t { none, condition, stage, name };
 
 mark get_Mark(const node& shown) {
-    constexpr std::array conditions{"sleep",     "confused",  "infatuation", "frozen",
-                                    "gfx_alert", "do_dialog", "gfx_disable", "gfx_paralysis"};
     const clip* const drawn = shown.as_Clip();
     if (!drawn || !drawn->get_Art())
         return mark::none;
@@ -100,12 +99,9 @@ mark get_Mark(const node& shown) {
         return mark::stage;
     if (art == "do_ability")
         return mark::name;
-    // What ails it stands over its picture; the sparks of a blow lie on it.
-    if (art == "gfx_paralysis" && shown.y == 0)
-        return mark::none;
     // What it has become immune to stays with it, and the player has to read it in the middle of a fight.
     const bool isResistance = art.starts_with("do_potion_buff_");
-    return isResistance || std::ranges::find(conditions, art) != conditions.end() ? mark::condition : mark::none;
+    return isResistance || art == "do_dialog" || drawn->name == overHead ? mark::condition : mark::none;
 }
 
 } // namespace
