@@ -73,7 +73,7 @@ void check_Marks(fault_list& faults, const attack_row& row, const changes& all) 
 bool is_In_Order(const attack_row& row) {
     bool stageSeen = false;
     for (const change& one : row.does) {
-        if (stageSeen && (one.make == burn || one.make == poison || one.make == freeze || one.make == paralyze))
+        if (stageSeen && is_Condition(one))
             return false;
         stageSeen = stageSeen || is_Stage_Change(one);
     }

@@ -13,7 +13,6 @@
 #include "shell/rndm.h"
 
 #include <algorithm>
-#include <array>
 #include <stdexcept>
 
 namespace {
@@ -21,12 +20,10 @@ namespace {
 constexpr int deepestLoan = 3;
 constexpr double crashShare = 1 / 8.0;
 
-using maker = bool (*)(attack&, critter&, const change&);
-
-bool is_Condition(maker make) {
-    static constexpr std::array conditions = {poison,   flinch,       burn,         confuse,
-                                              paralyze, put_To_Sleep, sleep_By_Aim, one_Of_Five_Conditions};
-    return std::ranges::find(conditions, make) != conditions.end();
+/// What somebody who lives on the attack does not get. Frost bites all the same.
+bool is_Absorbed(const change& what) {
+    return (is_Condition(what) && what.make != freeze) || what.make == sleep_By_Aim ||
+           what.make == one_Of_Five_Conditions;
 }
 
 effect_test get_Search(state which) {
@@ -243,7 +240,7 @@ bool row_attack::do_Changes(critter& who, moment when, const outcome& how) {
     bool took = false;
     sentChance = how.chance;
     for (const change& one : row.does) {
-        if (!one || one.when != when || (how.absorbed && is_Condition(one.make)))
+        if (!one || one.when != when || (how.absorbed && is_Absorbed(one)))
             continue;
         // A field shot has drawn for all that it changes.
         if (is_Stage_Change(one) && row.chance > 0 && row.by != delivery::path &&

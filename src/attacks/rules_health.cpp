@@ -121,20 +121,10 @@ bool shock(attack& with, critter& who, const change&) {
 }
 
 bool hand_Over_Conditions(attack& with, critter& who, const change&) {
-    critter& user = *with.myParent;
-    bool handed = false;
-    const auto pass = [&](ailment which, auto give) {
-        if (!end_Ailments(user, which))
-            return;
-        handed = true;
-        give();
-    };
-    pass(AIL_BURN, [&] { with.do_Burn(who, 100, false); });
-    pass(AIL_SLEEP, [&] { with.do_Sleep(who, 100, false); });
-    pass(AIL_PARALYSIS, [&] { with.do_Paralyze(who, 100, false, true); });
-    pass(AIL_POISON, [&] { with.do_Poison(who, 100, false); });
-    pass(AIL_FROST, [&] { with.do_Freeze(who, 100, false); });
-    return handed;
+    const change its = take_Status(*with.myParent);
+    if (its)
+        its(with, who);
+    return static_cast<bool>(its);
 }
 
 bool one_Of_Five_Conditions(attack& with, critter& who, const change& what) {

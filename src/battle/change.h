@@ -53,6 +53,7 @@ struct change {
 bool burn(attack& with, critter& who, const change& what);
 bool poison(attack& with, critter& who, const change& what);
 bool freeze(attack& with, critter& who, const change& what);
+/// With an `amount` whatever the type of the attack.
 bool paralyze(attack& with, critter& who, const change& what);
 bool confuse(attack& with, critter& who, const change& what);
 bool infatuate(attack& with, critter& who, const change& what);
@@ -85,13 +86,17 @@ enum ailment : int {
     AIL_PARALYSIS = 4,
     AIL_SLEEP = 8,
     AIL_FROST = 16,
-    AIL_CONFUSION = 32,
-    ALL_SIX = 63
+    AIL_CONFUSION = 32
 };
+constexpr int ALL_AILMENTS = ~0;
 /// Everything that a critter can have only one of.
-constexpr int STATUS = ALL_SIX - AIL_CONFUSION;
+constexpr int STATUS = ALL_AILMENTS - AIL_CONFUSION;
 bool is_Ill(const critter& who, int ailments = STATUS);
 bool end_Ailments(critter& who, int ailments = STATUS);
+/// Ends the one that it has, and answers the change that gives it to somebody; none when there was nothing.
+change take_Status(critter& who);
+/// One that gives an ailment, or makes somebody flinch.
+bool is_Condition(const change& what);
 
 /// Ends the ailments that `amount` sums up; 0 means all but confusion.
 bool cure(attack& with, critter& who, const change& what);

@@ -9,19 +9,21 @@
 #include <algorithm>
 
 namespace {
-/// What each ailment is, in the order in which somebody is cured of one.
+/// Everything that can ail somebody: what gives it, and the effect by which it is found. To add one: a value of
+/// `ailment` and a row. Whatever asks for illness, cures it or hands it over goes by this table.
 struct ailment_row {
     ailment which;
+    change gives;
     effect_test test;
     const char* key = "";
 };
 constexpr ailment_row ailment_rows[] = {
-    {AIL_BURN, &is_Effect<effects_Interval_Damage>, "burn"},
-    {AIL_FROST, &is_Effect<effects_Pause_Critter>, "frozen"},
-    {AIL_SLEEP, &is_Effect<effects_Sleep>},
-    {AIL_PARALYSIS, &is_Effect<effects_Paralysis>},
-    {AIL_POISON, &is_Effect<effects_Interval_Damage>, "poison"},
-    {AIL_CONFUSION, &is_Effect<effects_Confusion>},
+    {AIL_BURN, {burn}, &is_Effect<effects_Interval_Damage>, "burn"},
+    {AIL_FROST, {freeze}, &is_Effect<effects_Pause_Critter>, "frozen"},
+    {AIL_SLEEP, {put_To_Sleep}, &is_Effect<effects_Sleep>},
+    {AIL_PARALYSIS, {paralyze, 1}, &is_Effect<effects_Paralysis>},
+    {AIL_POISON, {poison}, &is_Effect<effects_Interval_Damage>, "poison"},
+    {AIL_CONFUSION, {confuse}, &is_Effect<effects_Confusion>},
 };
 } // namespace
 
@@ -42,6 +44,18 @@ bool end_Ailments(critter& who, int ailments) {
     return ended;
 }
 
+change take_Status(critter& who) {
+    for (const ailment_row& one : ailment_rows)
+        if (one.which != AIL_CONFUSION && end_Ailments(who, one.which))
+            return one.gives;
+    return {};
+}
+
+bool is_Condition(const change& what) {
+    return what.make == flinch ||
+           std::ranges::any_of(ailment_rows, [&](const ailment_row& one) { return one.gives.make == what.make; });
+}
+
 bool burn(attack& with, critter& who, const change&) {
     return with.do_Burn(who, with.get_Change_Chance(), with.secondaryEffect);
 }
@@ -54,8 +68,8 @@ bool freeze(attack& with, critter& who, const change&) {
     return with.do_Freeze(who, with.get_Change_Chance(), with.secondaryEffect);
 }
 
-bool paralyze(attack& with, critter& who, const change&) {
-    return with.do_Paralyze(who, with.get_Change_Chance(), with.secondaryEffect);
+bool paralyze(attack& with, critter& who, const change& what) {
+    return with.do_Paralyze(who, with.get_Change_Chance(), with.secondaryEffect, what.amount != 0);
 }
 
 bool confuse(attack& with, critter& who, const change&) {
@@ -137,9 +151,7 @@ bool cure(attack&, critter& who, const change& what) {
 }
 
 bool cure_One(attack&, critter& who, const change&) {
-    return std::ranges::any_of(ailment_rows, [&](const ailment_row& one) {
-        return one.which != AIL_CONFUSION && end_Ailments(who, one.which);
-    });
+    return static_cast<bool>(take_Status(who));
 }
 
 bool wear_Form(attack&, critter& who, const change& what) {

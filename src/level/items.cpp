@@ -65,7 +65,7 @@ constexpr use_row uses[] = {
     {31, {speed, 1}},
     {33, {heal_Points, 500}},
     {44, {revive, 50}, state::fainted},
-    {45, {cure, ALL_SIX}},
+    {45, {cure, ALL_AILMENTS}},
     {46, {cure, AIL_BURN}},
     {47, {cure, AIL_FROST}},
     {48, {spatk, 1}},

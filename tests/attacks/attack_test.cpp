@@ -285,6 +285,16 @@ TEST_F(attacks, that_cure_hurt_whoever_is_well_again) {
     EXPECT_FALSE(attack::have_Status(target));
 }
 
+TEST_F(attacks, that_hand_over_an_ailment_care_for_no_type) {
+    target.myProfile.set_Types({DARK});
+    for (const change& ail : {change{burn}, {poison}, {paralyze}, {put_To_Sleep}, {freeze}}) {
+        ASSERT_TRUE(ail(*new_Attack(user), user));
+        field.teach(user, 436)->do_Attack(&target);
+        EXPECT_FALSE(is_Ill(user));
+        EXPECT_EQ(take_Status(target).make, ail.make);
+    }
+}
+
 TEST_F(attacks, keep_the_chance_with_which_they_were_sent) {
     set_Life(target, 1000);
     const std::shared_ptr<attack> slow = field.teach(user, 226);
