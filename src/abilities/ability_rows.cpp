@@ -1,9 +1,9 @@
 #include "abilities/ability_steps.h"
 #include "abilities/ability_tests.h"
 #include "abilities/ability_utility.h"
+#include "battle/held_item.h"
 #include "catalogue/constants.h"
 #include "catalogue/last_numbers.h"
-#include "catalogue/utilities.h"
 
 #include <algorithm>
 
@@ -86,13 +86,8 @@ bool guards_Itself(const ability&, const question& about) {
     return about.with->num == 576;
 }
 
-bool is_Berry(int number) {
-    const bag_item* item = utilities::ITEM_UTILITY ? utilities::ITEM_UTILITY->get_Items(number) : nullptr;
-    return item && item->category == CATEGORY_BERRIES;
-}
-
 bool own_Berry(const ability& my, const question& about) {
-    return by_Holder(my, about) && is_Berry(about.what);
+    return by_Holder(my, about) && held_item::is_Berry(about.what);
 }
 
 /// Somebody else has used up an item that can be found.

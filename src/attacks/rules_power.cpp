@@ -49,6 +49,12 @@ bool has_Twin(const row_attack& my) {
 int get_Item_Number(const critter& who) {
     return who.get_Held_Item() ? who.get_Held_Item()->myNum : 0;
 }
+
+/// 0 when it has no berry that gives one.
+int get_Type_Of_Berry(const critter& who) {
+    const held_item* item = who.get_Held_Item();
+    return item && item->is_Berry() ? item->row.type : 0;
+}
 } // namespace
 
 int less_If_Walking_Back(row_attack& my, critter* target) {
@@ -219,8 +225,7 @@ int by_Held_Treasure(row_attack& my, critter*) {
 }
 
 int by_Held_Berry(row_attack& my, critter*) {
-    const int item = get_Item_Number(*my.myParent);
-    return item == 11 || item == 12 ? 60 : 20;
+    return get_Type_Of_Berry(*my.myParent) ? 60 : 20;
 }
 
 int take_Plate_Type(row_attack& my, critter* target) {
@@ -287,7 +292,8 @@ int get_Weather_Type(row_attack& my) {
 }
 
 int get_Berry_Type(row_attack& my) {
-    return get_Item_Number(*my.myParent) == 11 ? POISON : NORMAL;
+    const int type = get_Type_Of_Berry(*my.myParent);
+    return type ? type : NORMAL;
 }
 
 int get_Plate_Type(row_attack& my) {

@@ -155,8 +155,8 @@ bool held_item::can_Lose_Item(bool byAttack) const {
     return !dropped && !is_Kept() && (!byAttack || myCritter.ask(can_Steal_Item, {.what = myNum}));
 }
 
-bool held_item::is_Berry() const {
-    const bag_item* item = utilities::ITEM_UTILITY ? utilities::ITEM_UTILITY->get_Items(myNum) : nullptr;
+bool held_item::is_Berry(int number) {
+    const bag_item* item = utilities::ITEM_UTILITY ? utilities::ITEM_UTILITY->get_Items(number) : nullptr;
     return item && item->category == CATEGORY_BERRIES;
 }
 

@@ -36,7 +36,8 @@ public:
     bool is_Kept() const;
     /// False for what nobody can take from its holder, and for what it has dropped already.
     bool can_Lose_Item(bool byAttack) const;
-    bool is_Berry() const;
+    bool is_Berry() const { return is_Berry(myNum); }
+    static bool is_Berry(int number);
     void show_Item_Name();
 
     const held_item_row& row;

@@ -29,7 +29,7 @@ struct held_item_row {
     /// The only species that it serves (0: all), and the mega form that this one takes.
     int species = 0;
     int mega = 0;
-    /// The only type of attacks for which it answers (0: all); also that of the plate.
+    /// The only type of attacks for which it answers (0: all); also what a plate or a berry makes of some attacks.
     int type = 0;
     /// Gives its type to the one species that cannot lose it, and shows its name when it helps.
     bool plate = false;
