@@ -4,6 +4,7 @@
 #include "battle/critter.h"
 #include "battle/holds.h"
 #include "battle/movement.h"
+#include "battle/weather_mark.h"
 
 namespace {
 /// One that stays for good gives way to brief ones.
@@ -198,7 +199,7 @@ bool restart_Attack(attack&, critter& who, const change&) {
 }
 
 bool quicken_In_Sun(attack& with, critter& who, const change&) {
-    const bool sunny = who.find_Effect<effects_stamp>("sun_weather") != nullptr;
+    const bool sunny = is_Under_Weather(who, weather::sun);
     with.regularCooldown = (sunny ? 1 : 4) * attack::ATTACK_TIME;
     return sunny;
 }

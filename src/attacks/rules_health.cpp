@@ -4,6 +4,7 @@
 #include "battle/conditions.h"
 #include "battle/critter.h"
 #include "battle/holds.h"
+#include "battle/weather_mark.h"
 #include "catalogue/formulas.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
@@ -31,10 +32,10 @@ bool heal_Half_Or_Quarter(attack& with, critter& who, const change&) {
 
 bool heal_By_Weather(attack& with, critter& who, const change&) {
     int amount = who.totalLife / 2;
-    const auto under = [&](const char* weather) { return who.find_Effect<effects_stamp>(weather) != nullptr; };
-    if (under("sand_weather") || under("hail_weather") || under("rain_weather"))
+    if (is_Under_Weather(who, weather::sand) || is_Under_Weather(who, weather::hail) ||
+        is_Under_Weather(who, weather::rain))
         amount = to_Int(amount * 0.5);
-    else if (under("sun_weather"))
+    else if (is_Under_Weather(who, weather::sun))
         amount = to_Int(who.totalLife * 0.6666666666666666);
     return who.take_Healing(with.myParent, amount, &with) > 0;
 }

@@ -303,9 +303,9 @@ int get_Plate_Type(row_attack& my) {
 // --- accuracy and looks ----------------------------------------------------------------------------------------------
 
 int sure_In_Rain(row_attack& my, int accuracy) {
-    if (my.myParent->find_Effect<effects_stamp>("sun_weather"))
+    if (is_Under_Weather(*my.myParent, weather::sun))
         return accuracy / 2;
-    return my.myParent->find_Effect<effects_stamp>("rain_weather") ? 10000 : accuracy;
+    return is_Under_Weather(*my.myParent, weather::rain) ? 10000 : accuracy;
 }
 
 void grow_With_Uses(row_attack& my, critter&, flight& way) {

@@ -1,6 +1,7 @@
 #include "attacks/rules.h"
 #include "battle/critter.h"
 #include "battle/stages.h"
+#include "battle/weather_mark.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 
@@ -94,7 +95,7 @@ bool turn_Stages(attack& with, critter& who, const change&) {
 }
 
 bool grow_In_Sun(attack& with, critter& who, const change& what) {
-    const int stages = what.amount * (who.find_Effect<effects_stamp>("sun_weather") ? 2 : 1);
+    const int stages = what.amount * (is_Under_Weather(who, weather::sun) ? 2 : 1);
     const bool stronger = with.do_Change_Attack(who, stages);
     return with.do_Change_Special_Attack(who, stages) || stronger;
 }
