@@ -26,17 +26,6 @@ void account::set_Story_Profile(int which, std::unique_ptr<profile_story> newVal
     slot = std::move(newValue);
 }
 
-namespace {
-
-/// The save service takes no longer names, and a very long one would hold up the game.
-constexpr std::size_t longestName = 128;
-
-bool is_Between(int value, int least, int most) {
-    return value >= least && value <= most;
-}
-
-} // namespace
-
 bool account::load_Story_Data(const form_values& playerData) {
     std::array<std::unique_ptr<profile_story>, 3> slots;
     dataExtracter block(find_Value(playerData, "extra"));
@@ -56,7 +45,7 @@ bool account::load_Story_Data(const form_values& playerData) {
         story->levelCompleted = completed;
         story->levelAttempted = attempted;
         story->myName = find_Value(playerData, "Nickname" + std::to_string(slot));
-        good = story->myName.size() <= longestName &&
+        good = story->myName.size() <= profile_story::LONGEST_NAME &&
                read_Whole_Number(find_Value(playerData, "Version" + std::to_string(slot)), 0, VERSION_SECOND,
                                  story->currentVersion);
         slots[static_cast<std::size_t>(slot - 1)] = std::move(story);
@@ -100,7 +89,7 @@ std::unique_ptr<profile_critter> read_Critter(dataExtracter& block, const std::s
     block.get_Next_Value();
     who->set_Level(level);
     who->set_HeldItem(item);
-    if (!block.is_Good() || !profile_story::is_Whole(*who) || nickname.size() > longestName)
+    if (!block.is_Good() || !profile_story::is_Whole(*who) || nickname.size() > profile_story::LONGEST_NAME)
         return nullptr;
     // An empty nickname becomes the name of the species.
     who->nickname = nickname;

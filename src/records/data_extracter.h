@@ -13,6 +13,11 @@ int convertStringToInt(std::string_view which);
 /// The check value of a text, 0 or more.
 int create_Check_Sum(std::string_view text);
 
+/// Asked of every number that has arrived.
+constexpr bool is_Between(int value, int least, int most) {
+    return value >= least && value <= most;
+}
+
 /// Reads and writes the values of a data block: each number has its length before it, and the block its own.
 class dataExtracter {
 public:

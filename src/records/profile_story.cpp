@@ -135,13 +135,12 @@ bool profile_story::is_Legal(const profile_critter& who) {
 }
 
 bool profile_story::is_Whole(const profile_critter& who) {
-    const auto is_Between = [](int value, int least, int most) { return value >= least && value <= most; };
     const int item = who.get_HeldItem();
     return is_Legal(who) && who.experience >= 0 && is_Between(who.targetingType, 1, 9) &&
            is_Between(who.gender, 0, 3) && is_Between(who.moveSelected, 1, 4) &&
            is_Between(who.abilitySelected, 0, 3) &&
            std::ranges::all_of(std::array{who.move1, who.move2, who.move3, who.move4},
-                               [&](int move) { return is_Between(move, 0, LAST_ATTACK); }) &&
+                               [](int move) { return is_Between(move, 0, LAST_ATTACK); }) &&
            (item == 0 || (utilities::ITEM_UTILITY && utilities::ITEM_UTILITY->get_Items(item)));
 }
 

@@ -17,6 +17,9 @@ public:
     static constexpr int INFO_CATERGORY_TRAINING_LEVEL_UNLOCKED = 1;
     /// The list of stories has room for nine digits.
     static constexpr int MOST_MONEY = 999999999;
+    /// Bytes of any name: 16 letters of any kind, in any writing, with their accents. Longer ones would hold up the
+    /// game.
+    static constexpr std::size_t LONGEST_NAME = 128;
 
     struct inventory_entry {
         int num = 0;

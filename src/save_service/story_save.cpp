@@ -9,20 +9,15 @@
 
 namespace {
 
-/// Bytes: 16 letters of any kind, in any writing, with their accents.
-constexpr std::size_t longestName = 128;
 constexpr std::size_t longestBase = 60;
 constexpr int mostItems = 1000000;
 constexpr int lastLevel = 1000;
 /// The game keeps a few numbers of its own in each story.
 constexpr int lastExtraValue = 1000;
 
-bool is_Between(int value, int least, int most) {
-    return value >= least && value <= most;
-}
-
 bool is_Name(const std::string& text) {
-    return text.size() <= longestName && std::ranges::all_of(text, [](char c) { return c < 0 || c >= ' '; });
+    return text.size() <= profile_story::LONGEST_NAME &&
+           std::ranges::all_of(text, [](char c) { return c < 0 || c >= ' '; });
 }
 
 /// Tags travel as they are inside the letters of a block.
