@@ -4,6 +4,7 @@
 #include "battle/candy.h"
 #include "battle/conditions.h"
 #include "battle/critter.h"
+#include "catalogue/constants.h"
 #include "platform/library.h"
 #include "platform/stage.h"
 #include "records/profile_critter.h"
@@ -58,9 +59,8 @@ constexpr std::array<point, 6> squash{{{1.18, 0.84}, {1.1, 0.92}, {0.94, 1.07}, 
 
 /// One that cannot be caught and stands and fights, or is above all others.
 bool is_Boss(const critter& who) {
-    constexpr int highestLevel = 100;
     const profile_critter& record = who.myProfile;
-    return !record.yourCritter && !record.canCapture && (record.stayInPlace || record.get_Level(true) > highestLevel);
+    return !record.yourCritter && !record.canCapture && (record.stayInPlace || record.get_Level(true) > MAX_LEVEL);
 }
 
 /// From 0 to 1 in the last ticks before it may strike: it draws breath.
