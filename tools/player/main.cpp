@@ -75,9 +75,13 @@ void live(int seed, const attack_experience& attacks, const wishes& wanted, cons
 }
 
 int play(const wishes& wanted) {
+    for (const char* word : {"keep", "pictures"})
+        if (const std::string& folder = wanted.words.at(word); !folder.empty())
+            std::filesystem::create_directories(folder);
     open_Game(wanted.words.at("assets"), !wanted.words.at("pictures").empty());
     const attack_experience attacks = wanted.number("beginner") ? attack_experience() : learn_Attacks();
-    const std::string notes = "/tmp/simulated_player_" + std::to_string(getpid()) + "_";
+    const std::string notes =
+        (std::filesystem::temp_directory_path() / "simulated_player_").string() + std::to_string(getpid()) + "_";
     const int first = wanted.number("first");
     const int end = first + wanted.number("careers");
     const int atOnce = std::max(1U, std::thread::hardware_concurrency() / 2);
