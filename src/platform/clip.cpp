@@ -151,7 +151,7 @@ text_field* clip::find_Text(std::string_view path) const {
 namespace {
 void report_Child(const clip& holder, std::string_view path) {
     report_Gap((holder.get_Art() ? holder.get_Art()->name : std::string("a clip without art")) + " has no child \"" +
-                std::string(path) + "\"");
+               std::string(path) + "\"");
 }
 } // namespace
 

@@ -152,24 +152,15 @@ struct driver::command {
 };
 
 const driver::command driver::commands[] = {
-    {"seed", &driver::run_Seed, false},
-    {"service", &driver::run_Service, false},
-    {"start", &driver::run_Start, false},
-    {"story", &driver::run_Story},
-    {"quit", &driver::run_Quit},
-    {"close", &driver::run_Close},
-    {"ticks", &driver::run_Ticks},
-    {"click", &driver::run_Mouse},
-    {"press", &driver::run_Mouse},
-    {"release", &driver::run_Mouse},
-    {"move", &driver::run_Mouse},
-    {"drag", &driver::run_Mouse},
-    {"type", &driver::run_Type},
-    {"key", &driver::run_Key},
-    {"until", &driver::run_Until},
-    {"expect", &driver::expect},
-    {"shot", &driver::take_Shot},
-    {"tree", &driver::show_Tree},
+    {"seed", &driver::run_Seed, false},   {"service", &driver::run_Service, false},
+    {"start", &driver::run_Start, false}, {"story", &driver::run_Story},
+    {"quit", &driver::run_Quit},          {"close", &driver::run_Close},
+    {"ticks", &driver::run_Ticks},        {"click", &driver::run_Mouse},
+    {"press", &driver::run_Mouse},        {"release", &driver::run_Mouse},
+    {"move", &driver::run_Mouse},         {"drag", &driver::run_Mouse},
+    {"type", &driver::run_Type},          {"key", &driver::run_Key},
+    {"until", &driver::run_Until},        {"expect", &driver::expect},
+    {"shot", &driver::take_Shot},         {"tree", &driver::show_Tree},
 };
 
 std::string driver::run(const words& line) {

@@ -7,9 +7,9 @@
 #include "level/test_level.h"
 #include "records/finder_critter_info.h"
 
-#include <gmock/gmock.h>
-
 #include <cmath>
+
+#include <gmock/gmock.h>
 
 namespace {
 
