@@ -9,6 +9,9 @@ namespace {
 long allocations = 0;
 }
 
+// Inline, the two halves look like a free() of what malloc() has not made.
+#pragma GCC diagnostic ignored "-Wmismatched-new-delete"
+
 void* operator new(std::size_t size) {
     ++allocations;
     if (void* made = std::malloc(size))
