@@ -1,8 +1,10 @@
 #include "menus/check_menus.h"
 
+#include "campaign/level_utility.h"
 #include "menus/screen_level_select.h"
 #include "records/options.h"
 
+#include <algorithm>
 #include <string>
 
 using namespace part_lists;
@@ -54,10 +56,13 @@ void check_Menus(fault_list& faults) {
                names{"hs_back", "hs_secrets", "hs_training", "hs_save"} +
                    in_Each(count("chapter_", 1, chapters), {"beaten"}));
     constexpr int length = screen_Level_Select_Intro::levelsInChapter;
-    for (int chapter = 1; chapter <= chapters; ++chapter)
+    for (int chapter = 1; chapter <= chapters; ++chapter) {
+        const int first = (chapter - 1) * length + 1;
+        const int last = chapter * length;
         check_Clip(faults, "bg_story_Chapter_" + std::to_string(chapter) + "_Select",
-                   names{"hs_back", "hs_save"} +
-                       in_Each(count("level_", (chapter - 1) * length + 1, chapter * length), {"beaten"}));
+                   names{"hs_back", "hs_save"} + in_Each(count("level_", first, last), {"beaten"}) +
+                       count("level_", first, std::min(last, levelUtility::count_Levels(false)), "/open"));
+    }
     check_Clip(faults, "bg_story_Training_1_Select", names{"hs_back", "hs_save"} + count("level_", 1, 15));
     check_Clip(faults, "bg_story_Secrets", {"hs_back", "hs_back2", "hs_intro", "hs_chp2", "hs_chp3"});
 
