@@ -1,7 +1,6 @@
 #pragma once
 
 #include "platform/clip.h"
-#include "shell/check.h"
 
 #include <memory>
 
@@ -40,6 +39,3 @@ public:
 
 /// The drag object of an item, or none for what cannot be used in a level.
 std::unique_ptr<items> make_Drag_Item(screen_Level& level, int number);
-
-/// Looks for medicines and battle items that do nothing.
-void check_Item_Uses(fault_list& faults);
