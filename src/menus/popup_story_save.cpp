@@ -40,6 +40,8 @@ void popup_Story_Save::show_Trouble(outcome which, const std::string& cause) {
          "Have the old one set again, then try once more.\nWhat is new is lost when you leave the story."},
         {"certificate", "The service cannot show who it is",
          "All that is new is still here,\nbut it is lost when you leave the story."},
+        {"critters", "Not saved: your stories are full",
+         "Let some Critters go, then save again.\nWhat is new is lost when you leave the story."},
         {"silent", "The service cannot be reached",
          "All that is new is still here,\nbut it is lost when you leave the story."},
         {"", "That was not saved", "All that is new is still here,\nbut it is lost when you leave the story."},

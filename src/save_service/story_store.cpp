@@ -240,7 +240,7 @@ std::string story_store::save_Story(int account, int slot, const story_save& sav
     if (!store_Critters(story, save, answer))
         return reply::failure("refused").get_Text();
     if (!save.critters.empty() && !has_Room(account))
-        return reply::failure("full").get_Text();
+        return reply::failure("full").add("Cause", "critters").get_Text();
 
     data.run("DELETE FROM tokens WHERE story = ?", story);
     const std::string token = draw_Letters(savedName);

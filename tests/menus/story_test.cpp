@@ -181,11 +181,15 @@ TEST_F(story_screens, a_failed_save_keeps_everything_and_can_be_tried_again) {
     profile_story& story = play(0);
     story.setMoney(99);
     show(std::make_unique<screen_Level_Select_Intro>(&game->get_Main()));
-    for (const auto& [reply, frame] : {std::pair{"Result=Failure&Reason=busy", 2}, {"rubbish", 2}}) {
+    for (const auto& [reply, fault] :
+         {std::pair{"Result=Failure&Reason=busy", "That was not saved"},
+          {"Result=Failure&Reason=full&Cause=critters", "Not saved: your stories are full"},
+          {"rubbish", "That was not saved"}}) {
         ASSERT_TRUE(click("hs_save"));
         tick(10);
         answer(reply);
-        EXPECT_EQ(get_Front().get_Clip("actual").get_Frame(), frame) << reply;
+        EXPECT_EQ(get_Front().get_Clip("actual").get_Frame(), 2) << reply;
+        EXPECT_EQ(get_Front().get_Text("actual/faultTF").text, fault);
         ASSERT_TRUE(click("actual/btn_no"));
         EXPECT_EQ(get_Front_Name(), "bg_story_Chapter_1_Select");
         EXPECT_TRUE(story.needMoneySave);
