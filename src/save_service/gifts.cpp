@@ -1,5 +1,6 @@
 #include "save_service/gifts.h"
 
+#include "attacks/attack_utility.h"
 #include "catalogue/constants.h"
 #include "records/finder_critter_info.h"
 #include "shell/rndm.h"
@@ -56,6 +57,10 @@ std::unique_ptr<profile_critter> draw_Gift_Critter(int levelsWon, int firstFrien
     const std::vector<int> attacks = catalogue.relearn_Moves(*who);
     for (std::size_t i = attacks.size() > 4 ? attacks.size() - 4 : 0; i < attacks.size(); ++i)
         who->add_Attack(attacks[i]);
+    for (int slot = 4; slot > 0; --slot) {
+        if (get_Attack_Strength(who->get_Move(slot)) > 0)
+            who->moveSelected = slot;
+    }
     // Its owner's game gives it the name of its species.
     who->nickname.clear();
     return who;
