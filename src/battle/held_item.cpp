@@ -18,13 +18,15 @@ constexpr int period = 30;
 constexpr int plateSpecies = 493;
 } // namespace
 
+bool held_item_row::makes_Evolve(const profile_critter& who) const {
+    return std::ranges::find(evolves, who.num) != std::end(evolves) && (!only_If || only_If(who));
+}
+
 held_item::held_item(const held_item_row& what, int num, critter& holder) : row(what), myNum(num), myCritter(holder) {}
 
 void held_item::init() {
     const profile_critter& record = myCritter.myProfile;
-    qualify = row.mega != 0 ? record.num == row.species
-                            : std::ranges::find(row.evolves, record.num) != std::end(row.evolves) &&
-                                  (!row.only_If || row.only_If(myCritter));
+    qualify = row.mega != 0 ? record.num == row.species : row.makes_Evolve(record);
     if (is_Kept())
         myCritter.myProfile.change_Types(&row, [type = row.type](std::vector<int>& types) { types[0] = type; });
     myCritter.myProfile.mod_Accuracy *= row.accuracy;

@@ -4,6 +4,7 @@
 #include "battle/questions.h"
 
 class held_item;
+class profile_critter;
 
 /// What one item does on a critter. Its name, text and page of the bag stand in the list of items. To add one, write
 /// its row into the table of held items, in the order of the numbers.
@@ -25,7 +26,8 @@ struct held_item_row {
     bool usedUp = false;
     /// Species that evolve by it, if the condition holds as well.
     int evolves[14] = {};
-    bool (*only_If)(const critter& holder) = nullptr;
+    bool (*only_If)(const profile_critter& who) = nullptr;
+    bool makes_Evolve(const profile_critter& who) const;
     /// The only species that it serves (0: all), and the mega form that this one takes.
     int species = 0;
     int mega = 0;

@@ -1,3 +1,4 @@
+#include "attacks/attack_utility.h"
 #include "battle/critter.h"
 #include "battle/held_item.h"
 #include "battle/held_item_row.h"
@@ -9,6 +10,7 @@
 #include "records/profile_critter.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -19,9 +21,8 @@ double wind_Up(held_item& my, double power) {
     return power * factor;
 }
 
-bool girl_361_Or_Boy_281(const critter& holder) {
-    const profile_critter& record = holder.myProfile;
-    return record.gender == (record.num == 361 ? profile_critter::GIRL : profile_critter::BOY);
+bool girl_361_Or_Boy_281(const profile_critter& who) {
+    return who.gender == (who.num == 361 ? profile_critter::GIRL : profile_critter::BOY);
 }
 
 constexpr held_item_row locket(int num, int species, int form = 1) {
@@ -52,7 +53,6 @@ constexpr held_item_row held_item_rows[] = {
     {.num = 21, .evolves = {30, 33, 35, 39, 300, 517}, .thrown = 30},
     {.num = 22, .evolves = {44, 70, 102, 274, 511}},
     {.num = 23, .evolves = {198, 200, 608, 680}, .thrown = 80},
-    {.num = 24},
     {.num = 25, .answers = mod_Attack, .times = 1.2, .lasts = true, .type = STEEL, .thrown = 30},
     {.num = 26, .evolves = {281, 361}, .only_If = girl_361_Or_Boy_281, .thrown = 80},
     {.num = 27, .evolves = {44, 191, 546, 548, 694}},
@@ -149,6 +149,11 @@ constexpr held_item_row held_item_rows[] = {
 static_assert(std::ranges::is_sorted(held_item_rows, std::less_equal(), &held_item_row::num));
 static_assert(std::rbegin(held_item_rows)->num <= LAST_ITEM);
 
+const held_item_row* find_Row(int num) {
+    const auto* row = std::ranges::lower_bound(held_item_rows, num, {}, &held_item_row::num);
+    return row != std::end(held_item_rows) && row->num == num ? row : nullptr;
+}
+
 bool can_Be_Held(int num) {
     const bag_item* item = utilities::ITEM_UTILITY ? utilities::ITEM_UTILITY->get_Items(num) : nullptr;
     return item && (item->category == CATEGORY_BERRIES || item->category == CATEGORY_ITEMS);
@@ -157,11 +162,25 @@ bool can_Be_Held(int num) {
 } // namespace
 
 std::unique_ptr<held_item> finder_Held_Items::get_Items(critter& who, int num) {
-    const auto* row = std::ranges::lower_bound(held_item_rows, num, {}, &held_item_row::num);
-    if (row != std::end(held_item_rows) && row->num == num)
+    if (const held_item_row* row = find_Row(num))
         return std::make_unique<held_item>(*row, num, who);
     static constexpr held_item_row plain{};
     return can_Be_Held(num) ? std::make_unique<held_item>(plain, num, who) : nullptr;
+}
+
+item_use finder_Held_Items::get_Use(int num, const profile_critter& who) {
+    const held_item_row* row = find_Row(num);
+    if (!row)
+        return item_use::none;
+    if (row->species == who.num || row->makes_Evolve(who))
+        return item_use::own;
+    const auto hits = [row](int attack) {
+        return get_Attack_Type(attack) == row->type && get_Attack_Strength(attack) > 0;
+    };
+    const bool isForOthers = row->species != 0 || row->evolves[0] != 0 ||
+                             (row->answers == mod_Attack && row->type != 0 &&
+                              std::ranges::none_of(std::array{who.move1, who.move2, who.move3, who.move4}, hits));
+    return isForOthers ? item_use::none : item_use::common;
 }
 
 void check_Held_Items(fault_list& faults) {

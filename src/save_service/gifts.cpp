@@ -2,6 +2,10 @@
 
 #include "attacks/attack_utility.h"
 #include "catalogue/constants.h"
+#include "catalogue/item_utility.h"
+#include "catalogue/last_numbers.h"
+#include "items/finder_held_items.h"
+#include "items/item_uses.h"
 #include "records/finder_critter_info.h"
 #include "shell/rndm.h"
 
@@ -12,8 +16,8 @@
 
 namespace {
 
-/// What is of use in any bag: food, cake, marbles that make critters evolve, and things to hold.
-constexpr std::array items = {3, 10, 11, 12, 17, 18, 19, 20, 21, 22, 25, 26, 27, 29, 30, 31, 32, 33};
+/// For whoever has everything: it raises a level.
+constexpr int cake = 10;
 
 /// First members of their lines.
 constexpr std::array young = {1,   4,   7,   16,  37,  43,  58,  63,  66,  74,  92, 133,
@@ -39,8 +43,20 @@ int draw_Variant(bool mayWake) {
 
 } // namespace
 
-int draw_Gift_Item() {
-    return draw(items);
+int draw_Gift_Item(const std::vector<profile_critter>& friends, const std::set<int>& had) {
+    std::array<std::vector<int>, 3> byUse;
+    for (int num = ITEM_CRITTERBALL + 1; num <= LAST_ITEM; ++num) {
+        if (had.contains(num))
+            continue;
+        item_use best = can_Be_Used_Up(num) ? item_use::common : item_use::none;
+        for (const profile_critter& who : friends)
+            best = std::max(best, finder_Held_Items::get_Use(num, who));
+        byUse[static_cast<std::size_t>(best)].push_back(num);
+    }
+    const auto& [useless, common, own] = byUse;
+    if (!own.empty() && (common.empty() || randombytes_uniform(2) == 0))
+        return draw(own);
+    return common.empty() ? cake : draw(common);
 }
 
 std::unique_ptr<profile_critter> draw_Gift_Critter(int levelsWon, int firstFriends) {

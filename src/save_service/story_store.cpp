@@ -312,6 +312,33 @@ reply story_store::delete_Story(int account, int slot) {
     return reply::success();
 }
 
+int story_store::draw_Item(int account) {
+    // The gift will most likely come into the story that was played last.
+    auto last = data.ask("SELECT story FROM tokens JOIN stories ON stories.id = story WHERE account = ? "
+                         "ORDER BY tokens.id DESC LIMIT 1",
+                         account);
+    const int story = last.next() ? static_cast<int>(last.number(0)) : 0;
+    std::vector<profile_critter> friends;
+    // Everybody who saves waits meanwhile, so of thousands those in front have to be enough.
+    auto critters = data.ask("SELECT DISTINCT num, gender, move1, move2, move3, move4 FROM critters WHERE story = ? "
+                             "ORDER BY pos LIMIT 1000",
+                             story);
+    while (critters.next()) {
+        profile_critter& who = friends.emplace_back();
+        who.num = static_cast<int>(critters.number(0));
+        who.gender = static_cast<int>(critters.number(1));
+        for (int slot = 1; slot <= 4; ++slot)
+            who.get_Move(slot) = static_cast<int>(critters.number(slot + 1));
+    }
+    std::set<int> had;
+    auto items = data.ask("SELECT num FROM items WHERE story = ?1 UNION SELECT item FROM critters WHERE story = ?1 "
+                          "UNION SELECT item FROM gifts WHERE account = ?2",
+                          story, account);
+    while (items.next())
+        had.insert(static_cast<int>(items.number(0)));
+    return draw_Gift_Item(friends, had);
+}
+
 reply story_store::claim_Gift(int account, const std::string& kind, int period) {
     const bool isDaily = kind == "daily";
     transaction change(data);
@@ -321,7 +348,7 @@ reply story_store::claim_Gift(int account, const std::string& kind, int period) 
                 : data.run("UPDATE accounts SET weekly = ?1 WHERE id = ?2 AND weekly <> ?1", period, account);
     if (claimed == 0)
         return reply::failure("CodeUsed");
-    const int item = isDaily ? draw_Gift_Item() : 0;
+    const int item = isDaily ? draw_Item(account) : 0;
     data.run("INSERT INTO gifts (account, kind, item) VALUES (?, ?, ?)", account, kind, item);
     change.commit();
     return reply::success().add("Reason", kind + "Done").add("Item", item);
@@ -368,7 +395,7 @@ void story_store::deliver_Gifts(int account, int slot) {
     for (const int item : items) {
         data.run("INSERT INTO items (story, num, quantity) VALUES (?, ?, 1) "
                  "ON CONFLICT DO UPDATE SET quantity = quantity + 1",
-                 story, item > 0 ? item : draw_Gift_Item());
+                 story, item > 0 ? item : draw_Item(account));
     }
     data.run("DELETE FROM gifts WHERE account = ?", account);
     data.run("INSERT INTO tokens (story, token, undo) VALUES (?, ?, CAST(? AS BLOB))", story, draw_Letters(savedName),

@@ -61,6 +61,7 @@ public:
 
 private:
     int find_Story(int account, int slot);
+    int draw_Item(int account);
     /// The story that the save may change, brought to the state that the save follows; 0 when there is none.
     int open_Story(int account, int slot, const story_save& save);
     /// The game never heard of its last save and tells the same changes again, with others that came after. That is

@@ -445,6 +445,29 @@ TEST_F(requests, a_critter_from_a_gift_stands_right_behind_the_party) {
     EXPECT_GT(story->critterList[6]->shiny, 0);
 }
 
+TEST_F(requests, each_daily_gift_is_a_new_item_that_serves_somebody) {
+    profile_story& begun = begin(1);
+    profile_critter& who = *begun.critterList[0];
+    who.num = 3;
+    constexpr int longGrass = 285;
+    who.add_Attack(longGrass);
+    constexpr int birthdayCandle = 17, dullMarble = 24, emberTassel = 39, mossTassel = 40, locketOf9 = 72,
+                  locketOf3 = 74;
+    ASSERT_EQ(save(ada, begun), "");
+    const auto data = open_Saves(folder.path);
+    std::vector<std::string> items;
+    while (std::ranges::count(items, "10") < 2) {
+        EXPECT_EQ(data->run("UPDATE accounts SET daily = 0"), 1);
+        items.push_back(ada.ask("daily")->at("Item"));
+    }
+    items.pop_back();
+    EXPECT_EQ(std::set(items.begin(), items.end()).size(), items.size());
+    for (const int item : {locketOf3, mossTassel})
+        EXPECT_THAT(items, testing::Contains(std::to_string(item)));
+    for (const int item : {birthdayCandle, dullMarble, emberTassel, locketOf9})
+        EXPECT_THAT(items, testing::Not(testing::Contains(std::to_string(item))));
+}
+
 TEST(gifts, wake_no_secret_wave_in_a_level_that_was_never_won) {
     for (int draw = 0; draw < 25; ++draw) {
         for (const int number : {1, 2, 5}) {
