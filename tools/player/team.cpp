@@ -261,7 +261,7 @@ bool is_Feared(int attack, int level, int defeats) {
         {10, 0, {FIGHT, PHYSIC}},   // "For round three take fists or mind tricks ..."
         {11, 0, {ICE, ELECTRIC}},   // "Small wings hum in them, and those fear frost and lightning."
         {12, 0, {WATER, GROUND}},   // "Next come stone and iron: take earth or water for the last three places!"
-        {13, 0, {WATER, GROUND}},   // "Bring friends who know water or earth!"
+        {13, 0, {WATER, GROUND}},   // "Whoever knows attacks of water or earth: light those!"
         {18, 0, {GRASS, ELECTRIC}}, // "It fears leaves, lightning, and four ..."
         {19, 0, {ROCK, WATER}},     // "fire with wings fears rocks and water. Take both ..."
     };
