@@ -28,11 +28,9 @@ constexpr object_row touch_sting{.clip = "do_sting_venom",
                                  }};
 
 script fly_In_Eights(boss& me) {
-    critter& owner = me.owner();
-    // Whoever comes back from the bench flies already.
-    if (!owner.find_Effect<effects_Infinity_Movement>())
-        owner.add_Effect(std::make_unique<effects_Infinity_Movement>(owner));
-    co_return;
+    // Held, so that whoever has copied it lands when the copy ends.
+    const held flight(me.owner(), std::make_unique<effects_Infinity_Movement>(me.owner()));
+    co_await updates(script_rest::endless);
 }
 
 script mark_And_Sting(boss& me) {

@@ -112,7 +112,7 @@ void effects_Infinity_Movement::run() {
 
 void effects_Infinity_Movement::do_At_Remove() {
     // Whoever has left the field stays far outside of it.
-    if (!critterParent.is_There())
+    if (!critterParent.visible)
         return;
     critterParent.x = originPoint.x;
     critterParent.y = originPoint.y;

@@ -1,6 +1,7 @@
 #include "arena.h"
 #include "attacks/attack_row.h"
 #include "battle/conditions.h"
+#include "battle/holds.h"
 #include "field/field_object.h"
 
 #include <map>
@@ -464,6 +465,16 @@ TEST_F(bosses, of_the_players_side_do_nothing_but_what_suits_both) {
     ASSERT_EQ(field.pathEffectList.size(), 1);
     EXPECT_EQ(field.pathEffectList.front()->moveUser, &two);
     EXPECT_TRUE(field.run_Until([&] { return lost(enemy) > 0; }, 400));
+}
+
+TEST_F(bosses, leave_nothing_on_whoever_has_copied_them) {
+    critter& queen = add_Boss(692);
+    queen.myProfile.move1 = 692;
+    one.add_Effect(new_Timer(one, 100, std::make_unique<effects_transform>(one, queen)));
+    field.run(50);
+    EXPECT_NE(one.x, 200);
+    field.run(60);
+    EXPECT_EQ(one.x, 200);
 }
 
 /// Everything that can cross a script: whoever it is after is moved, benched, felled, put to sleep or replaced, and so
