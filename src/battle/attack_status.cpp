@@ -31,7 +31,7 @@ bool attack::allows(critter& target, hook which, bool secondary, double value) {
 // --- stages ----------------------------------------------------------------------------------------------------------
 
 bool attack::do_Change(battle_stat which, critter& target, int change, bool secondary) {
-    if (!target.alive || check_Protect(target))
+    if (check_Protect(target))
         return false;
     const bool drop = change < 0;
     const bool other = &target != myParent;

@@ -39,6 +39,16 @@ TEST(stages, drops_are_guarded) {
     EXPECT_FALSE(own.do_Change_Defense(who, -1));
 }
 
+TEST(stages, of_the_fallen_wait_until_they_are_revived) {
+    test_field field;
+    critter& who = field.add_Tower();
+    critter& enemy = field.add_Enemy();
+    who.take_Damage(&enemy, who.life, nullptr, 1);
+    EXPECT_TRUE(field.arm(enemy).do_Change_Speed(who, -1));
+    who.revive(1);
+    EXPECT_EQ(who.get_Stage(STAT_SPEED), -1);
+}
+
 TEST(conditions, a_burn_hurts_six_times_by_the_strength_of_its_maker) {
     for (const auto& [level, tick] : {std::pair{50, 45}, {10, 10}}) {
         test_field field;
