@@ -2,6 +2,7 @@
 
 #include "battle/critter.h"
 #include "battle/critter_block.h"
+#include "platform/library.h"
 #include "platform/services.h"
 #include "platform/text_field.h"
 
@@ -21,7 +22,7 @@ rgb get_Outline(rgb letters) {
 
 path_effect_simple_text::path_effect_simple_text(critter& who, const std::string& text, int size, rgb colour,
                                                  bool isCrit, bool onPanel)
-    : path_effect(who.myLevel, std::make_unique<clip>(), (isCrit ? 2 : 1) * still + flight), overPanel(onPanel),
+    : path_effect(who.myLevel, new_Clip("damageText_actual"), (isCrit ? 2 : 1) * still + flight), overPanel(onPanel),
       place(onPanel ? who.myBlock->get_Text_Place() : point{who.x, who.y}), standing(duration - flight) {
     art_item::text_place line;
     line.text = text;
@@ -34,6 +35,10 @@ path_effect_simple_text::path_effect_simple_text(critter& who, const std::string
     const double wide = size * (1.0 + static_cast<double>(text.size()));
     line.box = {-wide / 2, -size * 0.75, wide, size * 1.5};
     effectGfx->add_Child(std::make_unique<text_field>(line));
+    // A faint shade as large as the text, most of which is digits; it is drawn 100 pixels wide and high.
+    clip& shade = effectGfx->get_Clip("bg");
+    shade.scaleX = 0.006 * size * static_cast<double>(text.size());
+    shade.scaleY = 0.01 * size;
 }
 
 void path_effect_simple_text::enter_Field() {
