@@ -36,11 +36,14 @@ void popups_Learn_Move::show_Critter_And_Text(const std::string& text) {
     get_Actual().get_Text("moveText").text = currentCritterProfile.get_Own_Name() + text;
     if (!utilities::GRAPHIC_UTILITY)
         return;
-    clip& picture = get_Actual().add_Child(utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(
-        80, 300, currentCritterProfile.num, currentCritterProfile.shiny, false));
+    // Who has learned something hops; who has to choose stands.
+    clip* const glad = get_Actual().find_Clip("moment/who");
+    clip& picture = (glad ? *glad : get_Actual())
+                        .add_Child(utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(
+                            80, 300, currentCritterProfile.num, currentCritterProfile.shiny, false));
     picture.takesMouse = false;
     // It stands on its shadow.
-    constexpr double ground = -18;
+    const double ground = glad ? 0 : -18;
     picture.y += ground - picture.get_Bounds().bottom();
 }
 
