@@ -33,6 +33,7 @@ void check_Level_Art(fault_list& faults) {
         {"gfx_catch_ring", {}, {}},
         {"gfx_candy_lost", {}, {}},
         {"gfx_farewell", {"actual"}, {}},
+        {"gfx_go_home", {"actual"}, {}},
         {"gfx_level_up", {}, {}},
         {"gfx_level_won", {}, {}},
         {"ui_critter_stat", {"hitem", "gender", "lvl"}, {}},

@@ -57,10 +57,32 @@ constexpr rgb ember = 0xFF6A3D;
 /// Width and height after a blow, one tick each: it gives way, comes back and settles.
 constexpr std::array<point, 6> squash{{{1.18, 0.84}, {1.1, 0.92}, {0.94, 1.07}, {0.97, 1.03}, {1.02, 0.99}, {1, 1}}};
 
+/// How somebody comes down onto its place, one tick each: how many of its heights it is above it, its width and height.
+struct fall {
+    double above;
+    point size;
+};
+constexpr std::array<fall, 9> landing{{{1.5, {0.86, 1.16}},
+                                       {1, {0.86, 1.16}},
+                                       {0.4, {0.86, 1.16}},
+                                       {0, {1.25, 0.76}},
+                                       {0, {1.14, 0.86}},
+                                       {0, {0.95, 1.06}},
+                                       {0, {0.93, 1.08}},
+                                       {0, {0.98, 1.02}},
+                                       {0, {1, 1}}}};
+/// Whom the hand puts down has no way to fall.
+constexpr std::size_t touchdown = 3;
+
 /// One that cannot be caught and stands and fights, or is above all others.
 bool is_Boss(const critter& who) {
     const profile_critter& record = who.myProfile;
     return !record.yourCritter && !record.canCapture && (record.stayInPlace || record.get_Level(true) > MAX_LEVEL);
+}
+
+/// Most come along a road. A boss who stays has none: it would stand there from one tick to the next.
+bool lands(const critter& who) {
+    return is_Boss(who) && who.myProfile.stayInPlace;
 }
 
 /// From 0 to 1 in the last ticks before it may strike: it draws breath.
@@ -130,6 +152,10 @@ critter_looks::critter_looks(critter& shown, clip& signLayer, clip& layerOfNames
     bar.add_Child(*who.lifeBar);
     signs.add_Child(*who.critterStats);
     signs.add_Child(marks);
+    if (lands(who)) {
+        sinceLanding = 0;
+        bar.alpha = who.critterStats->alpha = 0;
+    }
 }
 
 critter_looks::~critter_looks() {
@@ -268,16 +294,21 @@ void critter_looks::pose(const scene& now, double zoom) {
     stands = get_Posture(who, height, zoom, who.currentSpot != nullptr);
     const point& give = squash[std::min(static_cast<std::size_t>(sinceHurt), squash.size() - 1)];
     const double breath = is_Boss(who) ? get_Breath(who, now.speed) : 0;
-    const double high = give.y * (1 + 0.14 * breath);
+    if (std::exchange(standsOn, who.currentSpot) != who.currentSpot && who.currentSpot)
+        sinceLanding = touchdown;
+    const fall& comes = landing[std::min(sinceLanding++, landing.size() - 1)];
+    const double high = give.y * (1 + 0.14 * breath) * comes.size.y;
     clip& figure = who.figure;
-    figure.scaleX = stands.size * give.x * (1 - 0.08 * breath);
+    figure.scaleX = stands.size * give.x * (1 - 0.08 * breath) * comes.size.x;
     figure.scaleY = stands.size * high;
     // The feet stay where they are.
     const double half = height * stands.size / 2;
-    figure.y = half * (1 - high) - stands.lift;
+    const double above = 2 * half * comes.above;
+    figure.y = half * (1 - high) - stands.lift - above;
     figure.colour = sinceWhite < whiteFor ? tint{0xFFFFFF, 0.5} : tint{ember, 0.45 * breath};
     foot = {who.x, who.y + half - stands.lift};
     show_Shadow(who.myGfx->get_Content_Bounds());
+    shadow->y += above / figure.scaleY;
 }
 
 void critter_looks::show_Shadow(const rect& box) {
@@ -322,13 +353,18 @@ void critter_looks::take_Marks() {
             continue;
         // In the same size on everybody.
         sign.scaleX = sign.scaleY = 1;
+        // It comes when there is room: a swarm that gets it at once would be a heap of numbers.
+        if (clip* small = kind == mark::stage ? static_cast<clip&>(sign).find_Clip("actualLast") : nullptr)
+            small->alpha = 0;
         (kind == mark::name ? names : marks).add_Child(sign);
     }
 }
 
 void critter_looks::place_Marks() {
     ailBox = stageBox = {};
-    if (marks.get_Children().empty())
+    // Whoever is away for a moment takes them along.
+    marks.visible = who.myGfx->alpha > 0 || who.lifeBar->visible;
+    if (marks.get_Children().empty() || !marks.visible)
         return;
     int stages = 0;
     int ails = 0;

@@ -7,6 +7,7 @@
 #include <memory>
 
 class critter;
+class spot;
 
 /// How large everybody is drawn at a zoom, and how high above its place. The body that is hit stays as it is.
 struct posture {
@@ -125,6 +126,8 @@ private:
     int sinceHurt = 100;
     int sinceWhite = 100;
     int age = 0;
+    const spot* standsOn = nullptr;
+    std::size_t sinceLanding = 100;
 
     std::unique_ptr<clip> shadow;
     /// Over the head, in the same size at every zoom.

@@ -91,7 +91,7 @@ void level_looks::watch_Critters(const hand& now) {
         const critter_looks& looks = *one.second;
         if (looks.seen == tick)
             return false;
-        if (!looks.who.alive)
+        if (!looks.who.alive || looks.who.myProfile.yourCritter)
             show_Farewell(looks);
         return true;
     });
@@ -250,9 +250,11 @@ void level_looks::watch_Wave() {
 }
 
 void level_looks::show_Farewell(const critter_looks& who) {
-    auto parting = new_Clip("gfx_farewell");
+    // Who is well goes home.
+    auto parting = new_Clip(who.who.alive ? "gfx_go_home" : "gfx_farewell");
     parting->get_Clip("actual").add_Child(who.make_Copy());
-    parting->colour = {0xFFFFFF, 0.85};
+    if (!who.who.alive)
+        parting->colour = {0xFFFFFF, 0.85};
     play_Once(std::move(parting), map, who.get_Foot());
 }
 
