@@ -306,7 +306,9 @@ void critter_looks::pose(const scene& now, double zoom) {
     const double above = 2 * half * comes.above;
     figure.y = half * (1 - high) - stands.lift - above;
     figure.colour = sinceWhite < whiteFor ? tint{0xFFFFFF, 0.5} : tint{ember, 0.45 * breath};
-    foot = {who.x, who.y + half - stands.lift};
+    // Whoever is lifted goes from where it stood.
+    if (now.lifted != &who)
+        foot = {who.x, who.y + half - stands.lift};
     show_Shadow(who.myGfx->get_Content_Bounds());
     shadow->y += above / figure.scaleY;
 }
