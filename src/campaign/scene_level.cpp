@@ -109,10 +109,6 @@ void scene_level_ending::run_Screen() {
         cry(*this, painting::get_Number_Text(last));
 }
 
-int scene_level_ending::get_My_Progress() {
-    return account::playerProfile->get_Level_Completed();
-}
-
 std::unique_ptr<gameObj_Screen> scene_level_ending::get_Next_Screen() {
     return get_Level_Select_Screen(*this);
 }

@@ -2,6 +2,7 @@
 
 #include "campaign/party_picture.h"
 #include "campaign/screen_moviescene.h"
+#include "records/account.h"
 #include "shell/check.h"
 
 #include <memory>
@@ -37,10 +38,12 @@ public:
 
 protected:
     void run_Screen() override;
-    int get_My_Progress() override;
+    int get_My_Progress() override { return wonBefore; }
     std::unique_ptr<gameObj_Screen> get_Next_Screen() override;
 
 private:
+    /// It can only be skipped when it has been seen. Its level counts as won when it begins.
+    const int wonBefore = account::playerProfile->get_Level_Completed();
     std::optional<party_picture> party;
 };
 

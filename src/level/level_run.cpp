@@ -36,7 +36,7 @@ bool screen_Level::is_Level_Playing() const {
 }
 
 bool screen_Level::is_Hand_Free() const {
-    return started && !levelEnded && !currentDrag && !itemDrag && !get_Popup();
+    return started && !is_Over() && !currentDrag && !itemDrag && !get_Popup();
 }
 
 // --- one tick -------------------------------------------------------------------------------------------------------
@@ -76,7 +76,12 @@ void screen_Level::offer_Speed() {
 }
 
 void screen_Level::run_Screen() {
-    for (int i = 0; i < gameSpeed && !levelEnded; ++i) {
+    if (afterWin && --lastBlow == 0) {
+        gameObj_Screen& next = *afterWin;
+        end_Level(std::move(afterWin));
+        next.add_Child(new_Clip("gfx_level_won"));
+    }
+    for (int i = 0; i < gameSpeed && !is_Over(); ++i) {
         // A dialog that opened in one of the updates holds the others.
         if (screen_Popup* dialog = get_Popup()) {
             dialog->run();
@@ -348,16 +353,15 @@ std::unique_ptr<gameObj_Screen> screen_Level::get_Win_Popup() {
 void screen_Level::i_Win() {
     if (currentWave)
         currentWave->destroy_Wave();
-    std::unique_ptr<gameObj_Screen> next = get_Win_Popup();
-    if (!next)
-        next = get_Level_Select_Screen(*this);
-    gameObj_Screen& after = *next;
-    end_Level(std::move(next));
-    // The last blow ends the level at once: the applause lies over what comes next.
-    after.add_Child(new_Clip("gfx_level_won"));
-    // The ending can only be skipped when it has been seen: it asks for this number at its start.
+    afterWin = get_Win_Popup();
+    if (!afterWin)
+        afterWin = get_Level_Select_Screen(*this);
     unlock_Next_Level();
     currentProfile->defeats = 0;
+    // Nobody moves any more, and half a second is time to see why.
+    lastBlow = stage::ticksPerSecond / 2;
+    let_Go();
+    takesMouse = false;
 }
 
 void screen_Level::unlock_Next_Level() {

@@ -100,6 +100,7 @@ public:
     void mouse_Up(const mouse_event& event) override;
     void mouse_Move(const mouse_event& event) override;
     void let_Go() override;
+    bool is_Over() const override { return levelEnded || afterWin; }
     void key_Down(const key_event& event) override;
     void key_Up(const key_event& event) override;
     void reset_KeyList() override { keyList.emplace(); }
@@ -278,6 +279,9 @@ private:
     bool hitPause = false;
     bool pauseDisabled = false;
     bool levelEnded = false;
+    /// The level is won, and this comes when the last blow has been seen for so many ticks.
+    std::unique_ptr<gameObj_Screen> afterWin;
+    int lastBlow = 0;
     int gameSpeed = 1;
     /// For how many ticks only a few enemies have been left, and nobody new comes.
     int lull = 0;

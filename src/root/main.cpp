@@ -168,7 +168,8 @@ void main::run() {
 }
 
 bool main::is_Dark() const {
-    return curtain && curtain->get_Frame() < curtain->get_Total_Frames();
+    const bool isRising = curtain && curtain->get_Frame() < curtain->get_Total_Frames();
+    return !get_Popup() && (isRising || (myScreen && myScreen->is_Over()));
 }
 
 bool main::is_Meant(const mouse_event& event) {
@@ -188,7 +189,7 @@ bool main::is_Meant(const mouse_event& event) {
     pressedOn = front;
     pressedPage = page;
     pressedButton = button;
-    return !isSlip && (get_Popup() || !is_Dark());
+    return !isSlip && !is_Dark();
 }
 
 void main::mouse_Down(const mouse_event& event) {

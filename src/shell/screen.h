@@ -31,6 +31,8 @@ public:
     virtual void mouse_Down(const mouse_event& event);
     virtual void mouse_Up(const mouse_event& event);
     virtual void mouse_Move(const mouse_event& event);
+    /// It is still seen, but takes no press: the next one is on its way.
+    virtual bool is_Over() const { return false; }
     /// Ends a drag without a drop.
     virtual void let_Go() {}
     /// A key goes to the open dialog.

@@ -68,8 +68,15 @@ TEST(wave, the_schedule_runs_by_updates_and_wins_when_all_are_gone) {
     EXPECT_EQ(level.story.get_Level_Attempted(), 1);
     EXPECT_EQ(level.story.get_Level_Completed(), 0);
     level.run(1);
+    EXPECT_EQ(level.story.get_Level_Completed(), 1) << "what is saved when the window closes now";
+    // The last blow is seen for half a second, whatever the player does meanwhile.
+    level.run(13);
+    level.key(KEY_ESCAPE);
+    level.click(level.at("hs_speed_up"));
+    EXPECT_EQ(level.screen->get_Popup(), nullptr);
+    EXPECT_EQ(level.root->get_Screen(), before);
+    level.run(2);
     EXPECT_NE(level.root->get_Screen(), before);
-    EXPECT_EQ(level.story.get_Level_Completed(), 1);
 }
 
 TEST(wave, a_rare_variant_is_announced_and_can_be_caught_at_once) {
