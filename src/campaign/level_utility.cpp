@@ -4,6 +4,7 @@
 #include "campaign/wave_utility.h"
 #include "catalogue/constants.h"
 #include "field/volcano.h"
+#include "level/level_map.h"
 #include "level/screen_level.h"
 #include "platform/library.h"
 #include "records/account.h"
@@ -226,7 +227,7 @@ void levelUtility::expect_Level(clip& screen) {
     clip& map = screen.add_Child(new_Clip(get_Map(row)));
     map.visible = false;
     map.isExpected = true;
-    map.scaleX = map.scaleY = std::max(screen_Level::smallestZoom, 1 - row.zoomedOut * row.zoomStep);
+    map.scaleX = map.scaleY = std::max(level_map::smallestZoom, 1 - row.zoomedOut * row.zoomStep);
 }
 
 party_rule levelUtility::get_Party_Rule(const profile_story& story) {

@@ -3,11 +3,11 @@
 #include "level/critter_drag.h"
 #include "level/items.h"
 #include "level/level_looks.h"
+#include "level/level_map.h"
 #include "level/popups_critter_check.h"
 #include "level/popups_items.h"
 #include "level/popups_menu.h"
 #include "level/screen_level.h"
-#include "platform/stage.h"
 #include "records/profile_critter.h"
 #include "records/profile_story.h"
 #include "shell/hot_spots.h"
@@ -91,8 +91,7 @@ void screen_Level::mouse_Up(const mouse_event& event) {
 void screen_Level::mouse_Move(const mouse_event& event) {
     pointer = event.at;
     move_Drags();
-    if (draggingMap)
-        set_Map_Position({pointer.x - grip.x, pointer.y - grip.y});
+    map->drag(pointer);
     gameObj_Screen::mouse_Move(event);
 }
 
@@ -127,9 +126,7 @@ void screen_Level::mouse_Down_Screen(const mouse_event& event) {
         create_Drag_Critter(*who);
         return;
     }
-    end_Zoom();
-    draggingMap = true;
-    grip = {pointer.x - myBG->x, pointer.y - myBG->y};
+    map->grab(pointer);
 }
 
 critter_Tower* screen_Level::find_Grabbed() const {
@@ -157,7 +154,7 @@ bool screen_Level::is_Click_On_Map() const {
 }
 
 void screen_Level::mouse_Up_Screen(const mouse_event&) {
-    draggingMap = false;
+    map->let_Go();
     if (currentDrag) {
         drop_Critter();
     } else if (itemDrag) {
@@ -216,36 +213,13 @@ void screen_Level::press_Pause() {
 }
 
 void screen_Level::zoom(double change) {
-    const double scale = std::clamp(zoomedTo + change, smallestZoom, 1.0);
-    if (scale == zoomedTo)
-        return;
-    zoomedTo = scale;
-    myBattle.labelSize = std::clamp(0.8 / scale, 1.0, 1.8);
-    const double scaleBefore = myBG->scaleX;
-    const point before{myBG->x, myBG->y};
-    moveScale = tween();
-    myBG->scaleX = myBG->scaleY = scale;
-    reset_Map_Position();
-    set_Map_Position({myBG->x, myBG->y});
     // What the player has not seen yet is there at once.
-    if (!started)
-        return;
-    constexpr double glide = 8.0 / stage::ticksPerSecond;
-    moveScale = tween(scaleBefore, scale, glide);
-    moveX = tween(before.x, myBG->x, glide);
-    moveY = tween(before.y, myBG->y, glide);
-    myBG->scaleX = myBG->scaleY = scaleBefore;
-    myBG->x = before.x;
-    myBG->y = before.y;
-}
-
-void screen_Level::end_Zoom() {
-    moveScale = tween();
-    myBG->scaleX = myBG->scaleY = zoomedTo;
+    map->zoom(change, started);
+    myBattle.labelSize = std::clamp(0.8 / map->get_Zoom(), 1.0, 1.8);
 }
 
 void screen_Level::let_Go() {
-    draggingMap = false;
+    map->let_Go();
     if (currentDrag)
         remove_Drag_Critter();
     if (itemDrag)
@@ -274,7 +248,7 @@ void screen_Level::show_UI() {
 
 void screen_Level::check_Critter(critter_Tower& who) {
     select_Command_Critter(&who);
-    const point shownAt = center_On_Point({who.x, who.y});
+    const point shownAt = map->center_On_Point({who.x, who.y});
     who.yourRange->visible = true;
     looks->show_Alone(&who);
     hide_UI();

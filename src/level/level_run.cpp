@@ -4,6 +4,7 @@
 #include "level/critter_drag.h"
 #include "level/items.h"
 #include "level/level_looks.h"
+#include "level/level_map.h"
 #include "level/popups_lost.h"
 #include "level/popups_ready_go.h"
 #include "level/screen_level.h"
@@ -25,10 +26,6 @@ namespace {
 constexpr double edge = 50;
 constexpr int scrollStep = 20;
 
-double clamp_To(double value, double one, double other) {
-    return std::clamp(value, std::min(one, other), std::max(one, other));
-}
-
 } // namespace
 
 bool screen_Level::is_Level_Playing() const {
@@ -42,7 +39,7 @@ bool screen_Level::is_Hand_Free() const {
 // --- one tick -------------------------------------------------------------------------------------------------------
 
 void screen_Level::run() {
-    run_Eased_Move();
+    map->run();
     myBG->sort_By_Depth();
     gameObj_Screen::run();
     if (!levelEnded)
@@ -50,11 +47,7 @@ void screen_Level::run() {
 }
 
 void screen_Level::run_Looks() {
-    // Nobody draws a whole screen that lies under the map.
-    const double halfWidth = levelWidth * myBG->scaleX / 2;
-    const double halfHeight = levelHeight * myBG->scaleY / 2;
-    border->visible = myBG->x > halfWidth || myBG->x < stage::width - halfWidth || myBG->y > halfHeight ||
-                      myBG->y < stage::height - halfHeight;
+    map->show_Border();
     looks->run({.pointer = pointer,
                 .drag = currentDrag.get(),
                 .meant = currentDrag ? find_Drop_Spot() : nullptr,
@@ -112,32 +105,13 @@ void screen_Level::battle_Update() {
 
 // --- scrolling ------------------------------------------------------------------------------------------------------
 
-point screen_Level::check_Level_Boundry(point where) const {
-    const double halfWidth = levelWidth * myBG->scaleX / 2;
-    const double halfHeight = levelHeight * myBG->scaleY / 2;
-    return {clamp_To(where.x, stage::width - halfWidth, halfWidth),
-            clamp_To(where.y, stage::height - halfHeight, halfHeight)};
-}
-
-void screen_Level::set_Map_Position(point where) {
-    const point inside = check_Level_Boundry(where);
-    // The player's hand is stronger than a glide.
-    moveX = moveY = tween();
-    myBG->x = inside.x;
-    myBG->y = inside.y;
-    move_Drags();
-}
-
 void screen_Level::scroll_At_Edge() {
     // Panels and bag lie at an edge, and a mere click on them scrolls nothing, however long it takes.
     if (is_Click())
         return;
     const int step = scrollStep / gameSpeed;
     const auto towards = [step](double at, double far) { return at <= edge ? step : at >= far - edge ? -step : 0; };
-    const int right = towards(pointer.x, stage::width);
-    const int down = towards(pointer.y, stage::height);
-    if (right != 0 || down != 0)
-        set_Map_Position({myBG->x + right, myBG->y + down});
+    map->scroll(towards(pointer.x, stage::width), towards(pointer.y, stage::height));
 }
 
 void screen_Level::check_keyboardInput() {
@@ -147,38 +121,7 @@ void screen_Level::check_keyboardInput() {
     const auto held = [this](int arrow, int letter) { return keyList->contains(arrow) || keyList->contains(letter); };
     const int right = held(KEY_LEFT, 'A') - held(KEY_RIGHT, 'D');
     const int down = held(KEY_UP, 'W') - held(KEY_DOWN, 'S');
-    if (right != 0 || down != 0)
-        set_Map_Position({myBG->x + right * step, myBG->y + down * step});
-}
-
-point screen_Level::move_Screen(double x, double y, double seconds) {
-    const point goal = check_Level_Boundry({x, y});
-    moveX = tween(myBG->x, goal.x, seconds);
-    moveY = tween(myBG->y, goal.y, seconds);
-    return goal;
-}
-
-void screen_Level::run_Eased_Move() {
-    if (moveScale.is_Done() && moveX.is_Done())
-        return;
-    if (!moveScale.is_Done()) {
-        moveScale.run();
-        myBG->scaleX = myBG->scaleY = moveScale.get();
-    }
-    if (!moveX.is_Done()) {
-        moveX.run();
-        moveY.run();
-        myBG->x = moveX.get();
-        myBG->y = moveY.get();
-    }
-    move_Drags();
-}
-
-point screen_Level::center_On_Point(point onMap, double seconds) {
-    end_Zoom();
-    const point shown = myBattle.getGlobal(onMap);
-    const point goal = move_Screen(myBG->x + 400 - shown.x, myBG->y + 200 - shown.y, seconds);
-    return {shown.x + goal.x - myBG->x, shown.y + goal.y - myBG->y};
+    map->scroll(right * step, down * step);
 }
 
 // --- start ----------------------------------------------------------------------------------------------------------

@@ -5,6 +5,7 @@
 #include "level/critter_drag.h"
 #include "level/items.h"
 #include "level/level_looks.h"
+#include "level/level_map.h"
 #include "level/screen_level.h"
 #include "platform/library.h"
 #include "platform/text_field.h"
@@ -23,9 +24,9 @@ screen_Level::screen_Level(_obj* parent)
 screen_Level::~screen_Level() = default;
 
 void screen_Level::init() {
-    border = &add_Child(new_Clip("gfx_level_border"));
+    clip& border = add_Child(new_Clip("gfx_level_border"));
     gameObj_Screen::init();
-    init_Level_BG();
+    init_Level_BG(border);
     init_Time_Gfx();
     init_UI();
     init_Your_Critter();
@@ -33,11 +34,10 @@ void screen_Level::init() {
     do_Intro();
 }
 
-void screen_Level::init_Level_BG() {
-    levelWidth = myBG->get_Width();
-    levelHeight = myBG->get_Height();
+void screen_Level::init_Level_BG(clip& border) {
     looks = std::make_unique<level_looks>(*this);
     reset_Map_Position();
+    map = std::make_unique<level_map>(*myBG, border, [this] { move_Drags(); });
     myBattle.init_Map(*myBG, looks->get_Front(), get_Total_Candy());
     myBattle.levelCap = currentProfile->get_Level_Max();
     if (clip* marks = myBG->find_Clip("hl_spot"))

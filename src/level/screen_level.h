@@ -20,6 +20,7 @@ class critter_Tower;
 class critterDrag;
 class items;
 class level_looks;
+class level_map;
 class profile_story;
 class sound_channel;
 
@@ -28,8 +29,6 @@ class sound_channel;
 /// It is used for one attempt.
 class screen_Level : public screen_wAvatar, public _waves_enabled, public _critter_move_learn_parent {
 public:
-    static constexpr double smallestZoom = 0.25;
-
     explicit screen_Level(_obj* parent);
     ~screen_Level() override;
 
@@ -121,10 +120,6 @@ public:
     /// Shows attacks and targeting of a placed critter.
     void check_Critter(critter_Tower& who);
     void return_From_Check_Critter(critter_Tower& who);
-    /// Scrolls until the point of the map is in the middle, or as near as the map allows, and tells where that is.
-    point center_On_Point(point onMap, double seconds = 0.2);
-    /// Brings the map there, within its bounds, and tells where it will be.
-    point move_Screen(double x, double y, double seconds);
 
     // --- bag --------------------------------------------------------------------------------------------------------
     /// Puts an item on the bag button.
@@ -140,6 +135,7 @@ public:
 protected:
     // --- what a level fills -----------------------------------------------------------------------------------------
     virtual int get_Total_Candy() const { return 1; }
+    /// Puts the map where the level begins. Every zoom brings it back there.
     virtual void reset_Map_Position();
     virtual std::unique_ptr<wave> get_Level_Wave();
     /// Critters up to this level gain more experience.
@@ -186,7 +182,7 @@ protected:
 
 private:
     // --- setup: level_setup.cpp -------------------------------------------------------------------------------------
-    void init_Level_BG();
+    void init_Level_BG(clip& border);
     void init_Time_Gfx();
     void do_Intro();
     void init_UI();
@@ -202,9 +198,6 @@ private:
     void battle_Update();
     void check_keyboardInput();
     void scroll_At_Edge();
-    void run_Eased_Move();
-    void set_Map_Position(point where);
-    point check_Level_Boundry(point where) const;
     void set_Level_Attempted();
     void unlock_Next_Level();
     void start_Level_Music(double start = 0);
@@ -220,9 +213,7 @@ private:
     void speed_Down() { change_Speed(std::max(1, gameSpeed - 1)); }
     void open_Menu();
     void press_Pause();
-    /// Glides to the next step.
     void zoom(double change);
-    void end_Zoom();
     void select_Command_Critter_Attack(int slot);
     point get_Place_On_Map() const;
     /// The pointer is still where the last press was.
@@ -268,13 +259,10 @@ private:
     std::unique_ptr<wave> currentWave;
     std::vector<std::unique_ptr<npcTrainer>> npcTrainers;
 
+    std::unique_ptr<level_map> map;
     /// All that is only seen.
     std::unique_ptr<level_looks> looks;
-    /// Seen round a map that has become smaller than the screen.
-    clip* border = nullptr;
     clip* gfx_UI = nullptr;
-    double levelWidth = 0;
-    double levelHeight = 0;
     bool started = false;
     bool hitPause = false;
     bool pauseDisabled = false;
@@ -301,17 +289,11 @@ private:
     /// Its place on the map, to which it returns.
     point liftedFrom;
 
-    /// Where the pointer is on the stage, and what it held of the map when it began to drag it.
+    /// Where the pointer is on the stage.
     point pointer;
-    bool draggingMap = false;
-    point grip;
     /// Where the last press was, on the stage and on the map.
     point pressedAt;
     point pressedOnMap;
-    tween moveX;
-    tween moveY;
-    tween moveScale;
-    double zoomedTo = 1;
     /// The keys that are held. None from the end of a dialog, or the start of a closer look at a critter, to the next
     /// press: what is let go then means nothing.
     std::optional<std::set<int>> keyList;
