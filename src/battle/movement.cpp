@@ -97,15 +97,18 @@ void effects_Infinity_Movement::init() {
     effects::init();
 }
 
+point effects_Infinity_Movement::get_Middle() const {
+    const spot* place = critterParent.currentSpot;
+    return place ? point{place->gfx.x, place->gfx.y} : originPoint;
+}
+
 void effects_Infinity_Movement::run() {
     if (!critterParent.inPlay)
         return;
-    // Round its spot, also when it is moved to another.
-    if (const spot* place = critterParent.currentSpot)
-        originPoint = {place->gfx.x, place->gfx.y};
+    const point middle = get_Middle();
     const double size = 100 * 2 / (3 - std::cos(2 * time));
-    critterParent.x = originPoint.x + size * std::cos(time);
-    critterParent.y = originPoint.y + size * std::sin(2 * time) / 2;
+    critterParent.x = middle.x + size * std::cos(time);
+    critterParent.y = middle.y + size * std::sin(2 * time) / 2;
     time += 0.1;
     effects::run();
 }
@@ -114,8 +117,9 @@ void effects_Infinity_Movement::do_At_Remove() {
     // Whoever has left the field stays far outside of it.
     if (!critterParent.visible)
         return;
-    critterParent.x = originPoint.x;
-    critterParent.y = originPoint.y;
+    const point middle = get_Middle();
+    critterParent.x = middle.x;
+    critterParent.y = middle.y;
 }
 
 effects_Quick_Shake::effects_Quick_Shake(critter& host, int end, double shakeSpeed, bool upAndDown, bool turns)

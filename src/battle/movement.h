@@ -62,6 +62,9 @@ protected:
     void do_At_Remove() override;
 
 private:
+    /// Its spot, also when it has just been moved to another; without one, where it began.
+    point get_Middle() const;
+
     point originPoint;
 };
 

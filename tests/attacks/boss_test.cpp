@@ -467,14 +467,19 @@ TEST_F(bosses, of_the_players_side_do_nothing_but_what_suits_both) {
     EXPECT_TRUE(field.run_Until([&] { return lost(enemy) > 0; }, 400));
 }
 
-TEST_F(bosses, leave_nothing_on_whoever_has_copied_them) {
-    critter& queen = add_Boss(692);
+TEST(copies, of_a_boss_that_flies_land_on_their_spot_also_when_they_have_just_been_moved) {
+    arena field;
+    critter& one = field.place(1);
+    critter& queen = field.add_Standing();
     queen.myProfile.move1 = 692;
     one.add_Effect(new_Timer(one, 100, std::make_unique<effects_transform>(one, queen)));
     field.run(50);
-    EXPECT_NE(one.x, 200);
-    field.run(60);
-    EXPECT_EQ(one.x, 200);
+    EXPECT_NE(one.x, one.currentSpot->gfx.x);
+    field.run(50);
+    field.move_To_Spot(one, 2);
+    field.run(1);
+    EXPECT_FALSE(one.myProfile.transformed);
+    EXPECT_EQ(one.x, one.currentSpot->gfx.x);
 }
 
 /// Everything that can cross a script: whoever it is after is moved, benched, felled, put to sleep or replaced, and so
