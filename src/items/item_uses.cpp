@@ -42,23 +42,24 @@ bool guard_Team(attack&, critter& who, const change& what) {
 
 enum class state : std::uint8_t { living, fainted, either };
 
-/// What an item does to the party critter on which it is dropped. It leaves the bag only if anything has changed.
+/// What an item does to the party critter on which it is dropped. It leaves the bag only if anything has changed. The
+/// fallen can be cured and strengthened as well: what they have waits until they are revived.
 struct use_row {
     int num;
     change does;
-    state on = state::living;
+    state on = state::either;
 };
 
 constexpr use_row uses[] = {
-    {3, {heal_Points, 200}},
+    {3, {heal_Points, 200}, state::living},
     {4, {cure, AIL_POISON}},
     {5, {cure, AIL_PARALYSIS}},
-    {10, {raise_Level}, state::either},
+    {10, {raise_Level}},
     {28, {cure, AIL_SLEEP}},
     {29, {def, 1}},
     {30, {atk, 1}},
     {31, {speed, 1}},
-    {33, {heal_Points, 500}},
+    {33, {heal_Points, 500}, state::living},
     {44, {revive, 50}, state::fainted},
     {45, {cure, ALL_AILMENTS}},
     {46, {cure, AIL_BURN}},
@@ -66,7 +67,7 @@ constexpr use_row uses[] = {
     {48, {spatk, 1}},
     {49, {spdef, 1}},
     {50, {acc, 1}},
-    {51, {guard_Team, 0, 900}, state::either},
+    {51, {guard_Team, 0, 900}},
     {52, {crit, 2}},
 };
 

@@ -244,7 +244,8 @@ TEST_F(progress, a_bag_item_goes_only_when_it_has_changed_something) {
         {balm, first, true, true, false},       {salt, first, true, true, true},
         {salt, first, true, false, false},      {oatcake, second, false, false, true},
         {guard, first, false, false, false},    {monocle, second, false, false, true},
-        {monocle, second, false, false, false}, {growth, second, true, true, true},
+        {monocle, second, false, false, false}, {oatcake, second, true, true, true},
+        {growth, second, true, true, true},
     };
     for (const auto& [item, on, hurt, fainted, used] : cases) {
         SCOPED_TRACE(item);
