@@ -440,6 +440,27 @@ TEST(traps, let_go_on_the_bench_where_they_would_never_end_there) {
     }
 }
 
+TEST_F(attacks, that_were_learned_in_battle_rest_until_they_are_chosen) {
+    constexpr int learner = 560;
+    constexpr int blow = 1;
+    target.myProfile.move1 = blow;
+    user.myProfile.move1 = learner;
+    field.teach(user, learner);
+    field.run(200);
+    EXPECT_EQ(user.get_Attack(1)->num, blow);
+    EXPECT_EQ(target.life, target.totalLife);
+    EXPECT_TRUE(user.select_Attack(1));
+    EXPECT_TRUE(field.run_Until([&] { return target.life < target.totalLife; }, 200));
+}
+
+TEST_F(attacks, bring_somebody_down_once_for_each_rock) {
+    critter& other = field.add_Tower(0, -60);
+    field.teach(user, 90);
+    field.teach(other, 90);
+    field.run(20);
+    EXPECT_EQ(target.check_Effects<effects_stamp>("knocked_down").size(), 2);
+}
+
 TEST_F(attacks, trade_and_give_items_for_good) {
     const auto get_Items = [](const critter& who) {
         return std::pair{who.get_Held_Item() ? who.get_Held_Item()->myNum : 0, who.myProfile.get_HeldItem()};

@@ -467,6 +467,41 @@ TEST_F(bosses, of_the_players_side_do_nothing_but_what_suits_both) {
     EXPECT_TRUE(field.run_Until([&] { return lost(enemy) > 0; }, 400));
 }
 
+TEST_F(bosses, of_a_kind_protect_the_same_two_of_the_players) {
+    const critter* all[] = {&one, &two, &field.add_Tower(-200, 0), &field.add_Tower(0, -200)};
+    add_Boss(700);
+    add_Boss(700);
+    field.run(2);
+    EXPECT_EQ(std::ranges::count_if(all,
+                                    [](const critter* who) {
+                                        return who->find_Effect<effects_stamp>("resistIce") ||
+                                               who->find_Effect<effects_stamp>("resistRock");
+                                    }),
+              2);
+}
+
+TEST(swallowers, leave_whom_another_one_has_swallowed) {
+    arena field;
+    critter& meal = field.place(3);
+    critter& friendly = field.add_Standing(50);
+    field.teach(field.add_Standing(), 712);
+    field.teach(field.add_Standing(), 712);
+    field.run(210);
+    EXPECT_EQ(meal.myProfile.cantSelect, 1);
+    EXPECT_EQ(friendly.myProfile.cantSelect, 1) << "the second one takes a friend instead";
+}
+
+TEST(copies, of_a_boss_in_the_party_keep_enemies_and_no_friends) {
+    practice field;
+    critter& copier = field.add_Tower();
+    critter& friendly = field.add_Tower(40, 60);
+    critter& enemy = field.add_Standing();
+    field.teach(copier, 699);
+    field.run(100);
+    EXPECT_EQ(enemy.specialTrapped, 1);
+    EXPECT_EQ(copier.specialTrapped + friendly.specialTrapped, 0);
+}
+
 TEST(copies, of_a_boss_that_flies_land_on_their_spot_also_when_they_have_just_been_moved) {
     arena field;
     critter& one = field.place(1);
