@@ -162,6 +162,9 @@ bool take_Back(database& in, const std::string& undo) {
     const auto settle = +[](void*, int conflict, sqlite3_changeset_iter*) -> int {
         return conflict == SQLITE_CHANGESET_DATA ? SQLITE_CHANGESET_REPLACE : SQLITE_CHANGESET_ABORT;
     };
-    return sqlite3changeset_apply(in.get_Handle(), static_cast<int>(undo.size()), const_cast<char*>(undo.data()),
-                                  nullptr, settle, nullptr) == SQLITE_OK;
+    const int result = sqlite3changeset_apply(in.get_Handle(), static_cast<int>(undo.size()),
+                                              const_cast<char*>(undo.data()), nullptr, settle, nullptr);
+    if (result != SQLITE_OK && result != SQLITE_ABORT)
+        throw database_fault("changes cannot be taken back: " + std::string(sqlite3_errstr(result)));
+    return result == SQLITE_OK;
 }

@@ -484,6 +484,20 @@ TEST(gifts, wake_no_secret_wave_in_a_level_that_was_never_won) {
     }
 }
 
+TEST(take_back, tells_a_full_disk_from_a_story_that_has_moved_on) {
+    const fresh_folder folder;
+    const auto data = open_Saves(folder.path);
+    data->run_Script(R"(
+INSERT INTO accounts VALUES (1, '', '', 0, 0);
+INSERT INTO stories (id, account, slot, name, version, gender) VALUES (1, 1, 1, '', 1, 1);
+INSERT INTO items WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 9999) SELECT 1, i, 1 FROM n)");
+    const change_recorder recorder(*data);
+    data->run("DELETE FROM items");
+    const std::string undo = recorder.get_Undo();
+    data->run_Script("VACUUM; PRAGMA max_page_count = 1");
+    EXPECT_THROW((void)take_Back(*data, undo), database_fault) << "the player may try again";
+}
+
 TEST(schema, an_older_database_is_copied_and_brought_up_to_date) {
     const fresh_folder folder;
     {
