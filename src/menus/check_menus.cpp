@@ -47,7 +47,7 @@ void check_Menus(fault_list& faults) {
     check_Clip(faults, "popup_Delete_Profile", {"actual/btn_yes", "actual/btn_no"});
     check_Clip(faults, "popup_Save",
                {"actual/btn_yes", "actual/btn_no", "actual/btn_back", "actual/btn_leave", "actual/hint",
-                "actual/faultTF", "actual/adviceTF"});
+                "actual/faultTF", "actual/adviceTF", "actual/passwordTF"});
     check_Clip(faults, "cutscene_intro",
                {"btn_version_1", "btn_version_2", "char_Name", "btn_name", "btn_next", "btn_end", "btn_skip"});
 

@@ -5,6 +5,7 @@
 #include "menus/screen_mode_story.h"
 #include "platform/text_field.h"
 #include "records/account.h"
+#include "shell/addresses.h"
 #include "shell/hot_spots.h"
 #include "shell/messages.h"
 
@@ -37,7 +38,9 @@ void popup_Story_Save::show_Trouble(outcome which, const std::string& cause) {
         {"damaged", "Not saved: your saves are damaged",
          "The game cannot read them any more, and\nwhat is new is lost when you leave the story."},
         {"password", "Not saved: your password is new",
-         "Have the old one set again, then try once more.\nWhat is new is lost when you leave the story."},
+         "Type it here, then try again.\nWhat is new is lost when you leave the story."},
+        {"wrong", "Not saved: this password is wrong",
+         "Look at capital letters as well, then try again.\nWhat is new is lost when you leave the story."},
         {"certificate", "The service cannot show who it is",
          "All that is new is still here,\nbut it is lost when you leave the story."},
         {"critters", "Not saved: your stories are full",
@@ -69,12 +72,23 @@ void popup_Story_Save::save() {
         show(SAVED);
 }
 
+void popup_Story_Save::try_Again() {
+    if (get_Shown() == LOCKED) {
+        if (!passwordFrame.check_Filled(*myBG))
+            return;
+        newPassword = myBG->get_Text("actual/passwordTF").text;
+    }
+    save();
+}
+
 void popup_Story_Save::send_Changes() {
-    loader.send(utilities::SERVER_URL, "saveStory", *playerAccount,
+    loader.send(utilities::SERVER_URL, "saveStory", playerAccount->myEmail,
+                newPassword.empty() ? playerAccount->myPass : newPassword,
                 {{"whichProfile", std::to_string(playerProfile->currentProfile)}}, playerProfile->write_Save());
 }
 
 void popup_Story_Save::run_Screen() {
+    passwordFrame.run(*myBG);
     const auto now = loader.run();
     if (now == service_request::state::answered)
         got_Reply();
@@ -87,11 +101,18 @@ void popup_Story_Save::run_Screen() {
 void popup_Story_Save::got_Reply() {
     if (loader.is_Success()) {
         playerProfile->take_Save_Reply(loader.get_Values());
+        if (!newPassword.empty()) {
+            playerAccount->myPass = newPassword;
+            get_Services().credentials->keep_Password(get_Lock(playerAccount->myEmail), newPassword);
+        }
         show(SAVED);
     } else if (loader.is_Failure() && loader.get("Reason") == "hacking") {
         send_Hacked(*this);
     } else if (loader.get("Reason") == "NotFound") {
         show(MOVED_ON);
+    } else if (loader.get("Cause") == "password") {
+        myBG->get_Text("actual/passwordTF").text.clear();
+        show_Trouble(LOCKED, newPassword.empty() ? "password" : "wrong");
     } else {
         show_Trouble(TRY_AGAIN, loader.get("Cause"));
     }
@@ -99,7 +120,7 @@ void popup_Story_Save::got_Reply() {
 
 void popup_Story_Save::mouse_Up_Screen(const mouse_event& event) {
     static constexpr hot_spot<popup_Story_Save> spots[] = {
-        {"actual/btn_yes", &popup_Story_Save::save},
+        {"actual/btn_yes", &popup_Story_Save::try_Again},
         {"actual/btn_no", &popup_Story_Save::close},
         {"actual/btn_leave", &popup_Story_Save::close},
         {"actual/btn_back", &popup_Story_Save::go_Back},

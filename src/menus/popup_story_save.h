@@ -1,7 +1,10 @@
 #pragma once
 
+#include "menus/input_frame.h"
 #include "menus/service_request.h"
 #include "shell/screen.h"
+
+#include <string>
 
 class profile_story;
 
@@ -28,12 +31,13 @@ protected:
 
 private:
     /// The frames of the dialog.
-    enum outcome : int { SAVING = 1, TRY_AGAIN, SAVED, MOVED_ON, UNREACHED };
+    enum outcome : int { SAVING = 1, TRY_AGAIN, SAVED, MOVED_ON, UNREACHED, LOCKED };
     void show(outcome which);
     /// Says why nothing was saved, by the cause that the service gives.
     void show_Trouble(outcome which, const std::string& cause = "");
     outcome get_Shown() const;
     void save();
+    void try_Again();
     void send_Changes();
     void got_Reply();
     /// True when the outcome left nothing to choose.
@@ -47,5 +51,8 @@ private:
     profile_story* playerProfile;
     account* playerAccount;
     bool leavesStory;
+    /// The account may have been given another one meanwhile. It takes over what the player types when that was right.
+    std::string newPassword;
     service_request loader;
+    input_frame passwordFrame{"actual/passwordTF"};
 };

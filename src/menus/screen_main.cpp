@@ -14,16 +14,6 @@
 #include <algorithm>
 #include <iterator>
 
-namespace {
-
-/// Under what the desktop keeps a password. No service may learn what opens another one.
-std::string get_Lock(const std::string& email) {
-    const web_addresses& all = get_Addresses();
-    return !all.home.empty() ? email : email + " " + all.saveService;
-}
-
-} // namespace
-
 void screen_Main::init() {
     menu_screen::init();
     play_Sound(*this, "music_intro", "map_intro", SOUND_MUSIC_TYPE, 100);

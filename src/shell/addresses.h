@@ -23,6 +23,12 @@ inline web_addresses& get_Addresses() {
     return addresses;
 }
 
+/// Under what the desktop keeps the password of an account. No service may learn what opens another one.
+inline std::string get_Lock(const std::string& email) {
+    const web_addresses& all = get_Addresses();
+    return !all.home.empty() ? email : email + " " + all.saveService;
+}
+
 /// Services and pages are one program; `where` is its address without a path.
 inline void set_Service(std::string where) {
     where.erase(where.find_last_not_of('/') + 1);

@@ -178,8 +178,10 @@ std::string driver::run_Seed(const words& line) {
 }
 
 std::string driver::run_Service(const words& line) {
+    if (line.size() == 4 && line[1] == "password")
+        return set_Password(line[2], line[3]) ? "" : "there is no such account, or no service";
     if (line.size() != 2 || (line[1] != "on" && line[1] != "off"))
-        return "needs: on|off";
+        return "needs: on|off, or password E-MAIL PASSWORD";
     start_Saves(line[1] == "on");
     return {};
 }

@@ -12,9 +12,13 @@
 /// docs/driving.md lists the commands.
 class driver {
 public:
+    /// Gives a player a new password, as the keeper of the service does; false when that cannot be.
+    using keeper = std::function<bool(const std::string& email, const std::string& password)>;
+
     /// Makes the services afresh, as when the program starts again on the same machine.
-    driver(std::function<void()> startServices, std::function<void(bool)> startSaves)
-        : start_Services(std::move(startServices)), start_Saves(std::move(startSaves)) {}
+    driver(std::function<void()> startServices, std::function<void(bool)> startSaves, keeper setPassword)
+        : start_Services(std::move(startServices)), start_Saves(std::move(startSaves)),
+          set_Password(std::move(setPassword)) {}
 
     /// True when every expectation held; what did not is said on the console, with file and line.
     bool play(const std::string& script);
@@ -59,6 +63,7 @@ private:
     std::function<void()> start_Services;
     /// Starts the save service, or ends it.
     std::function<void(bool)> start_Saves;
+    keeper set_Password;
     std::unique_ptr<running> now;
     std::uint32_t seed = 1;
 };

@@ -55,7 +55,16 @@ bool drive(const arguments& given, const std::filesystem::path&) {
             companion = std::make_shared<save_companion>(folder);
         connect_Saves(folder, companion);
     };
-    const bool isGood = driver(start_Fresh_Services, start_Saves).play(given[0]);
+    const auto set_Password = [&](const std::string& email, const std::string& password) {
+        const auto service = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "kova3_save_service";
+        std::FILE* const keeper =
+            popen((service.string() + " --data " + folder + " --new-password 2>/dev/null").c_str(), "w");
+        if (!keeper)
+            return false;
+        std::fprintf(keeper, "%s\n%s\n", email.c_str(), password.c_str());
+        return pclose(keeper) == 0;
+    };
+    const bool isGood = driver(start_Fresh_Services, start_Saves, set_Password).play(given[0]);
     companion.reset();
     std::error_code error;
     std::filesystem::remove_all(folder, error);
