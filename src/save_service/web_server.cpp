@@ -154,8 +154,14 @@ bool web_server::listen_At(int port) {
     if (getaddrinfo(settings.address.c_str(), std::to_string(port).c_str(), &wanted, &found) != 0)
         return false;
     const std::unique_ptr<addrinfo, void (*)(addrinfo*)> own(found, freeaddrinfo);
-    return start({MHD_OPTION_SOCK_ADDR, 0, found->ai_addr},
-                 MHD_USE_TLS | (found->ai_family == AF_INET6 ? MHD_USE_DUAL_STACK : MHD_NO_FLAG));
+    if (!start({MHD_OPTION_SOCK_ADDR, 0, found->ai_addr},
+               MHD_USE_TLS | (found->ai_family == AF_INET6 ? MHD_USE_DUAL_STACK : MHD_NO_FLAG)))
+        return false;
+    // The system keeps a line to itself until somebody speaks there, or for about as long as they have to greet.
+    constexpr int seconds = std::chrono::seconds(timeToAsk).count();
+    setsockopt(MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_LISTEN_FD)->listen_fd, IPPROTO_TCP, TCP_DEFER_ACCEPT,
+               &seconds, sizeof seconds);
+    return true;
 }
 
 void web_server::open_File(const std::string& name) {

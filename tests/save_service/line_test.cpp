@@ -123,12 +123,13 @@ TEST(line, the_keeper_hears_in_time_that_the_certificate_ends) {
     service.start();
 }
 
-TEST(line, who_says_something_stays_among_the_silent) {
+TEST(line, who_takes_a_moment_to_greet_stays_among_the_silent) {
     const real_service service;
-    stranger polite(service, true);
+    stranger polite(service, false);
     std::vector<std::unique_ptr<stranger>> crowd;
     for (int i = 0; i < 500; ++i)
         crowd.push_back(std::make_unique<stranger>(service, false));
+    polite.greet();
     polite.say("GET / HTTP/1.0\r\n\r\n");
     EXPECT_TRUE(polite.hear().starts_with("HTTP/1.1 200"));
 }

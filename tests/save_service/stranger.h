@@ -17,6 +17,8 @@ public:
         BIO_set_conn_hostname(line.get(), ("127.0.0.1:" + std::to_string(service.get_Port())).c_str());
         isThere = BIO_do_connect(line.get()) == 1;
     }
+    /// For one who has not greeted yet.
+    void greet() { line.reset(BIO_push(BIO_new_ssl(tls.get(), 1), line.release())); }
     bool say(const std::string& text) {
         return isThere && BIO_write(line.get(), text.data(), static_cast<int>(text.size())) > 0;
     }
