@@ -278,16 +278,29 @@ bool story_store::has_Room(int account) {
     return all.next() && all.number(0) <= most;
 }
 
+int story_store::find_Free_ID() {
+    {
+        auto last = data.ask("SELECT seq FROM sqlite_sequence WHERE name = 'critters'");
+        const std::int64_t next = last.next() ? last.number(0) + 1 : 1;
+        if (next <= INT32_MAX)
+            return static_cast<int>(next);
+    }
+    // One player who saves and releases without end can use up the count within a day. Most of it is free then.
+    int id = 0;
+    while (id == 0 || data.ask("SELECT 1 FROM critters WHERE id = ?", id).next())
+        id = static_cast<int>(randombytes_uniform(INT32_MAX));
+    return id;
+}
+
 bool story_store::store_Whole(int story, int saveID, const profile_critter& who) {
     if (saveID != 0 && data.run("DELETE FROM critters WHERE id = ? AND story = ?", saveID, story) == 0)
         return false;
-    // An id of 0 stands for a new one.
     data.run("INSERT INTO critters (id, story, pos, num, shiny, gender, level, experience, move1, move2, move3, move4, "
              "move_selected, ability_selected, targeting, item, tag, nickname) "
-             "VALUES (nullif(?, 0), ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-             saveID, story, who.pos, who.num, who.shiny, who.gender, who.get_Level(true), who.experience, who.move1,
-             who.move2, who.move3, who.move4, who.moveSelected, who.abilitySelected, who.targetingType,
-             who.get_HeldItem(), who.myTag, who.nickname);
+             "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+             saveID != 0 ? saveID : find_Free_ID(), story, who.pos, who.num, who.shiny, who.gender, who.get_Level(true),
+             who.experience, who.move1, who.move2, who.move3, who.move4, who.moveSelected, who.abilitySelected,
+             who.targetingType, who.get_HeldItem(), who.myTag, who.nickname);
     return true;
 }
 

@@ -71,6 +71,8 @@ private:
     bool store_Critters(int story, const story_save& save, reply& answer);
     /// False when the critters of an account take more room than any player needs.
     bool has_Room(int account);
+    /// For a new critter.
+    int find_Free_ID();
     bool store_Whole(int story, int saveID, const profile_critter& who);
     bool store_Entry(int story, int saveID, change_code code, const profile_critter& who);
 

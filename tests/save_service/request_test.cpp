@@ -334,6 +334,18 @@ TEST_F(requests, an_account_has_room_for_ten_thousand_critters_but_not_for_every
     EXPECT_EQ(stored.number(0), 20000) << "nothing of a refused save stays";
 }
 
+TEST_F(requests, nobody_can_use_up_the_numbers_of_critters) {
+    profile_story& story = begin(1);
+    ASSERT_EQ(save(ada, story), "");
+    open_Saves(folder.path)->run("UPDATE sqlite_sequence SET seq = ? WHERE name = 'critters'", INT32_MAX);
+    for (int i = 0; i < 3; ++i) {
+        add_Critter(story);
+        story.critterList[1]->level_Up();
+        EXPECT_EQ(save(ada, story), "");
+    }
+    EXPECT_EQ(get_Stored(), describe(story));
+}
+
 TEST_F(requests, the_last_room_on_the_disk_is_for_those_who_play_already) {
     constexpr int all = 1 << 30; // MB, more than any disk has
     save_service tight(open_Saves(folder.path), {.data = folder.path, .room = all});
