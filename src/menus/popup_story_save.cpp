@@ -41,6 +41,8 @@ void popup_Story_Save::show_Trouble(outcome which, const std::string& cause) {
          "Type it here, then try again.\nWhat is new is lost when you leave the story."},
         {"wrong", "Not saved: this password is wrong",
          "Look at capital letters as well, then try again.\nWhat is new is lost when you leave the story."},
+        {"guesses", "Not saved: too many wrong tries",
+         "Wait a minute, then type your password.\nWhat is new is lost when you leave the story."},
         {"certificate", "The service cannot show who it is",
          "All that is new is still here,\nbut it is lost when you leave the story."},
         {"critters", "Not saved: your stories are full",
@@ -110,12 +112,18 @@ void popup_Story_Save::got_Reply() {
         send_Hacked(*this);
     } else if (loader.get("Reason") == "NotFound") {
         show(MOVED_ON);
+    } else if (!loader.get("Wait").empty()) {
+        ask_Password("guesses");
     } else if (loader.get("Cause") == "password") {
-        myBG->get_Text("actual/passwordTF").text.clear();
-        show_Trouble(LOCKED, newPassword.empty() ? "password" : "wrong");
+        ask_Password(newPassword.empty() ? "password" : "wrong");
     } else {
         show_Trouble(TRY_AGAIN, loader.get("Cause"));
     }
+}
+
+void popup_Story_Save::ask_Password(const std::string& cause) {
+    myBG->get_Text("actual/passwordTF").text.clear();
+    show_Trouble(LOCKED, cause);
 }
 
 void popup_Story_Save::mouse_Up_Screen(const mouse_event& event) {

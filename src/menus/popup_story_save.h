@@ -35,6 +35,7 @@ private:
     void show(outcome which);
     /// Says why nothing was saved, by the cause that the service gives.
     void show_Trouble(outcome which, const std::string& cause = "");
+    void ask_Password(const std::string& cause);
     outcome get_Shown() const;
     void save();
     void try_Again();
