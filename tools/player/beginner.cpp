@@ -98,7 +98,8 @@ void beginner::go_For_Boss() {
 
 void beginner::stop_Thief(bool isLast) {
     for (const critter* foe : foes) {
-        if (!foe->alive || !foe->inPlay || (!foe->myCandy && !isLast))
+        // Whoever can be hit from everywhere need not be followed.
+        if (!foe->alive || !foe->inPlay || foe->myProfile.canHitMeFromAnyRange || (!foe->myCandy && !isLast))
             continue;
         const point ahead = way_Ahead(*foe).after(60);
         const auto get_Distance = [&ahead](const spot* one) {
