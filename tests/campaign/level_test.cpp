@@ -1,6 +1,7 @@
 #include "attacks/practice.h"
 #include "campaign/level_utility.h"
 #include "campaign/wave_utility.h"
+#include "field/field_object.h"
 #include "level/test_level.h"
 #include "records/finder_critter_info.h"
 
@@ -170,5 +171,42 @@ TEST(campaign, the_ball_in_the_harbour_takes_any_sweet_but_stops_at_a_bubble_bef
             kept += !aim->captured;
         }
         EXPECT_THAT(kept, testing::AllOf(testing::Gt(0), testing::Lt(std::ssize(field.get_Spot_List()))));
+    }
+}
+
+TEST(campaign, stones_on_the_running_track_leave_time_to_step_aside_and_miss_whoever_did) {
+    practice field;
+    const auto map = new_Clip("gfx_level_8_bg");
+    clip front;
+    field.init_Map(*map, front, 1);
+    auto record = std::make_unique<profile_critter>(field.new_Record());
+    record->stayInPlace = true;
+    field.teach(*field.add_Enemy_Critter(std::move(record), 1, "p"), 699);
+    critter& runner = field.add_Tower();
+    // As broad as the broadest that are caught before.
+    runner.myGfx->scaleX = 75 / runner.get_Body().width;
+    runner.myGfx->scaleY = 50 / runner.get_Body().height;
+    const auto is_Marked = [&field](const spot& place) {
+        return std::ranges::any_of(field.pathEffectList, [&place](const path_effect* one) {
+            const auto* stone = dynamic_cast<const path_effect_object*>(one);
+            return stone && stone->goal.x == place.gfx.x && stone->goal.y == place.gfx.y;
+        });
+    };
+    for (const auto& from : field.get_Spot_List()) {
+        for (const auto& to : field.get_Spot_List()) {
+            SCOPED_TRACE(std::to_string(from->get_Spot_Number()) + " to " + std::to_string(to->get_Spot_Number()));
+            runner.totalLife = runner.life = 1000;
+            field.put_In_Spot(runner, *from);
+            ASSERT_TRUE(field.run_Until([&] { return is_Marked(*from); }));
+            // More than a second: the eye, the way of the hand, and some doubt.
+            field.run(40);
+            EXPECT_EQ(runner.life, 1000);
+            if (is_Marked(*to))
+                field.remove_Tower_From_Level(runner);
+            else
+                field.put_In_Spot(runner, *to);
+            field.run_Until([&] { return field.pathEffectList.empty(); });
+            EXPECT_EQ(runner.life, 1000);
+        }
     }
 }
