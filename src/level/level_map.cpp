@@ -96,6 +96,7 @@ void level_map::zoom(double change, bool glides) {
     map.scaleX = map.scaleY = scaleBefore;
     map.x = before.x;
     map.y = before.y;
+    take_Along();
 }
 
 void level_map::end_Zoom() {
