@@ -87,12 +87,7 @@ void critter_Block::update_Held_Item() {
 }
 
 void critter_Block::update_Lvl() {
-    const int real = critterProfile.get_Level(true);
-    const int effective = critterProfile.get_Level();
-    std::string text = "Lv. " + std::to_string(effective);
-    if (real != effective)
-        text += " (" + std::to_string(real) + ")";
-    block.get_Text("lvlInfo").text = text;
+    block.get_Text("lvlInfo").text = critterProfile.describe_Level();
     if (text_field* name = block.find_Text("critterName"))
         name->text = critterProfile.nickname.empty() ? critterProfile.name : critterProfile.nickname;
 }

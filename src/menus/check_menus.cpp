@@ -115,7 +115,8 @@ void check_Menus(fault_list& faults) {
     check_Clip(faults, "popup_Release", {"butt_yes", "butt_no"});
 
     check_Clip(faults, "focus_New_Move", {"actual/moveText", "actual/about", "actual/advice"}, {"end_learn_move"});
-    check_Clip(faults, "focus_Trying_New_Move", {"actual/moveText", "actual/learn_butt", "actual/stop_learning_butt"},
+    check_Clip(faults, "focus_Trying_New_Move",
+               {"actual/moveText", "actual/who", "actual/learn_butt", "actual/stop_learning_butt"},
                {"end_trying_learn_move"});
     check_Clip(faults, "focus_Replace_Move",
                in_Each({"actual"}, names{"topHL", "heading", "learn_Attack", "done_butt", "change_Move_screen/hl",

@@ -47,6 +47,11 @@ int profile_critter::get_Level(bool ignoreEffective) const {
     return effectiveLevel != -1 && !ignoreEffective ? std::min(level, effectiveLevel) : level;
 }
 
+std::string profile_critter::describe_Level() const {
+    const std::string text = "Lv. " + std::to_string(get_Level());
+    return get_Level() == level ? text : text + " (" + std::to_string(level) + ")";
+}
+
 void profile_critter::level_Up() {
     ++level;
     saveInfo.needLevel = true;

@@ -173,6 +173,8 @@ public:
 
     /// The level, or the cap of a level screen when that is lower.
     int get_Level(bool ignoreEffective = false) const;
+    /// "Lv. 20", or "Lv. 20 (27)" under such a cap.
+    std::string describe_Level() const;
     void set_Level(int newLevel) { level = newLevel; }
     void level_Up();
     double get_Exp_Scale() const;

@@ -79,6 +79,7 @@ TEST_F(progress, a_fifth_attack_takes_the_place_of_the_one_that_is_clicked) {
     level.start();
     level.screen->myBattle.get_Tower_List()[0]->level_Up();
     ASSERT_TRUE(wait_For("focus_Trying_New_Move"));
+    EXPECT_EQ(get_Text("actual/who"), "Lv. 21") << "which of several of a kind it is";
     level.run(15);
     level.click(level.at("actual/learn_butt"));
     ASSERT_EQ(get_Dialog(), "focus_Replace_Move");
