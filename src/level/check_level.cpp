@@ -48,7 +48,8 @@ void check_Level_Art(fault_list& faults) {
          {"end"}},
         {"focus_Caught", {"actual/whoCaught", "actual/about", "actual/advice", "actual/moment/who"}, {"end"}},
         {"focus_Evolve",
-         {"actual/whoEvolve", "actual/whoEvolve2", "actual/about", "actual/dusk", "actual/stop_evolving_butt"},
+         {"actual/whoEvolve", "actual/whoEvolve2", "actual/about", "actual/dusk", "actual/moment/who",
+          "actual/stop_evolving_butt"},
          {"end_evolve"}},
         {"popup_items",
          count("hs_spot_", 1, 12) + names{"hs_spot_1/icon"} + count("spot", 1, 12) +

@@ -36,10 +36,14 @@ void popups_Evolve::choose_Branch() {
     }
 }
 
+namespace {
+/// Where they stand, below the middle of the sheet.
+constexpr double ground = -2;
+} // namespace
+
 std::unique_ptr<clip> popups_Evolve::make_Picture(int number) {
     const profile_critter& record = evolveCritter.myProfile;
     auto picture = utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(80, 300, number, record.shiny, false, &record);
-    constexpr double ground = -2;
     picture->y = ground - picture->get_Bounds().bottom();
     picture->takesMouse = false;
     myBG->get_Clip("actual").add_Child(*picture);
@@ -88,6 +92,9 @@ void popups_Evolve::finish() {
     originalGfx->visible = false;
     newGfx->visible = true;
     newGfx->colour = {};
+    // It comes out of the light with a hop.
+    newGfx->y -= ground;
+    sheet.get_Clip("moment/who").add_Child(*newGfx);
     sheet.get_Clip("dusk").alpha = 0;
     sheet.get_Text("about").text = utilities::CRITTER_INFO_UTILITY->get_Description(record);
     use_Up_Item(numberBefore);
