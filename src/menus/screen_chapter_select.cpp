@@ -63,12 +63,14 @@ void screen_Chapter_Select::save() {
 void screen_Story_Secrets::init() {
     menu_screen::init();
     myBG->stop_At(1);
-    account::playerProfile->knowsSecrets = true;
+    if (are_Next())
+        account::playerProfile->add_Extra_Value(profile_story::INFO_CATERGORY_SECRETS_OPENED, 1);
 }
 
 bool screen_Story_Secrets::are_Next() {
     const profile_story& story = *account::playerProfile;
-    return story.get_Level_Completed() >= account::TOTAL_LEVELS && !story.knowsSecrets;
+    return story.get_Level_Completed() >= account::TOTAL_LEVELS &&
+           story.get_Extra_Value(profile_story::INFO_CATERGORY_SECRETS_OPENED) != 1;
 }
 
 void screen_Story_Secrets::mouse_Up_Screen(const mouse_event& event) {

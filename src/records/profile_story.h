@@ -13,8 +13,10 @@
 /// The account owns the three of them.
 class profile_story {
 public:
-    /// The only kept number so far: the highest training level that is open.
+    /// Numbers that a story keeps: the highest training level that is open, and 1 once somebody who has won the story
+    /// has opened the secrets.
     static constexpr int INFO_CATERGORY_TRAINING_LEVEL_UNLOCKED = 1;
+    static constexpr int INFO_CATERGORY_SECRETS_OPENED = 2;
     /// The list of stories has room for nine digits.
     static constexpr int MOST_MONEY = 999999999;
     /// Bytes of any name: 16 letters of any kind, in any writing, with their accents. Longer ones would hold up the
@@ -62,8 +64,6 @@ public:
     int defeats = 0;
     /// A scene or a level has been shown since the story was loaded. Each of them leaves silence behind.
     bool hasPlayed = false;
-    /// The secrets have been opened since then.
-    bool knowsSecrets = false;
     int currentTime = 100;
     void set_Time(int which) { currentTime = which; }
 

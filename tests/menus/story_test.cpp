@@ -361,6 +361,18 @@ TEST_F(story_screens, progress_opens_levels_chapters_and_training) {
     EXPECT_EQ(get_Frames(get_Front(), "level_", 1, 15), "111111113322222");
 }
 
+TEST_F(story_screens, who_has_won_is_led_to_the_secrets_until_they_have_been_opened_once) {
+    account::TOTAL_LEVELS = 19;
+    profile_story& story = play(18);
+    show(std::make_unique<screen_Story_Secrets>(&game->get_Main()));
+    EXPECT_FALSE(story.need_Any_Save()) << "a look on the way does not count";
+    story.set_Level_Completed(19, false);
+    EXPECT_TRUE(screen_Story_Secrets::are_Next());
+    show(std::make_unique<screen_Story_Secrets>(&game->get_Main()));
+    EXPECT_FALSE(screen_Story_Secrets::are_Next());
+    EXPECT_TRUE(story.need_Any_Save()) << "it is the same tomorrow";
+}
+
 TEST_F(story_screens, a_select_is_found_by_its_level) {
     profile_story& story = play(19);
     story.add_Extra_Value(1, 8);
