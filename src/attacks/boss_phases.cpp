@@ -24,7 +24,9 @@ script charge_At_Quarters(boss& me, void (*let_Go)(boss& me)) {
     co_await turns(75);
     for (double share = 0.75; share > 0; share -= 0.25) {
         co_await once([&me, share] { return me.owner().get_Life_Share() <= share; });
-        held charge = me.put(me.owner(), {.red = 0.6, .still = true, .shakes = true, .untouchable = true});
+        // Some of them are red by nature: the glow round them tells.
+        held charge = me.put(
+            me.owner(), {.clip = "do_charge_glow", .red = 0.6, .still = true, .shakes = true, .untouchable = true});
         co_await turns(100);
         charge.end();
         let_Go(me);
