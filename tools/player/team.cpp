@@ -206,6 +206,9 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
     std::vector<told_attack> told = find_Told_Attacks(level, defeats);
     std::ranges::stable_partition(all,
                                   [&told](const profile_critter* one) { return take_Told_Attack(*one, told) != 0; });
+    // "Take your oldest friend along: it grows up on the way."
+    if (level == 11)
+        std::ranges::stable_partition(all, [&story](const auto* one) { return one == story.critterList[0].get(); });
     if (level == 17) { // "Next bring fire, water, ice, ..."
         std::array left{FIRE, WATER, ICE};
         std::ranges::stable_partition(all, [&left](const profile_critter* one) {
@@ -259,7 +262,7 @@ bool is_Feared(int attack, int level, int defeats) {
         {8, 0, {WATER, GROUND}},    // "Earth and water put out what burns."
         {9, 0, {STEEL, FIGHT}},     // "For round two take iron or fists: they crack ice and stone alike."
         {10, 0, {FIGHT, PHYSIC}},   // "For round three take fists or mind tricks ..."
-        {11, 0, {ICE, ELECTRIC}},   // "Small wings hum in them, and those fear frost and lightning."
+        {11, 0, {ICE, ELECTRIC}},   // "Small wings hum there, and those fear frost and lightning."
         {12, 0, {WATER, GROUND}},   // "Next come stone and iron: take earth or water for the last three places!"
         {13, 0, {WATER, GROUND}},   // "Whoever knows attacks of water or earth: light those!"
         {18, 0, {GRASS, ELECTRIC}}, // "It fears leaves, lightning, and four ..."
