@@ -2,7 +2,6 @@
 
 #include "attacks/attack_utility.h"
 #include "battle/effects.h"
-#include "field/field_object.h"
 #include "level/popups_learn_move.h"
 #include "shell/rndm.h"
 #include "team.h"
@@ -126,31 +125,6 @@ void beginner::stop_Thief(bool isLast) {
             return;
         }
     }
-}
-
-void beginner::stop_Ball() {
-    const auto isAimed = [](const path_effect& which) {
-        const auto* const object = dynamic_cast<const path_effect_object*>(&which);
-        return object && object->row.aim;
-    };
-    const auto* const ball = dynamic_cast<const path_effect_object*>(level->myBattle.find_Path_Effect(isAimed));
-    if (!ball)
-        return;
-    const auto& spots = level->myBattle.get_Spot_List();
-    const auto front = std::ranges::min_element(spots, {}, [ball](const auto& one) {
-        return std::hypot(one->gfx.x - ball->goal.x, one->gfx.y - ball->goal.y);
-    });
-    critter_Tower* guard = nullptr;
-    for (critter_Tower* who : get_Ready()) {
-        if (!who->inPlay || who->trapped > 0 || !who->find_Effect<effects_simple_ani>("ballProtection"))
-            continue;
-        if (who->currentSpot == front->get())
-            return;
-        if (!guard || is_Hunter(guard))
-            guard = who;
-    }
-    if (guard && level->myBattle.put_In_Spot(*guard, **front))
-        ++out.moves;
 }
 
 void beginner::light_Attacks() {

@@ -25,8 +25,6 @@ private:
     void go_For_Boss();
     /// Whoever is nearest waits where the thief must pass, or the last one, who takes his time.
     void stop_Thief(bool isLast);
-    /// Whoever sits in a bubble goes in front of the sweet with the ring.
-    void stop_Ball();
     /// The dots beside the names tell which one hurts most.
     void light_Attacks();
 

@@ -136,6 +136,8 @@ void hand::look() {
     place_Waiting();
     if (story.get_Story_Level() == 16)
         feed_Boss();
+    if (story.get_Story_Level() == 7)
+        stop_Ball();
     for (; actions > 0 && move_One(); --actions) {
     }
     choose_Attacks();

@@ -54,6 +54,8 @@ protected:
     /// Whoever stands on the third place of that level is swallowed and comes back much stronger. Everybody gets his
     /// turn.
     void feed_Boss();
+    /// In the bay, whoever sits in a bubble goes in front of the sweet with the ring.
+    void stop_Ball();
     /// Against standing foes alone everybody goes where it does most.
     bool move_To_Duel();
     bool move_One();
@@ -120,6 +122,8 @@ protected:
     std::map<const critter*, int> lives;
     critter_list foes;
     std::vector<critter_Tower*> hunters;
+    /// Stays in the way of the ball until that is gone.
+    critter_Tower* guard = nullptr;
     std::vector<std::pair<way_Ahead, double>> ways;
     std::map<const spot*, double> coverage;
     std::vector<const profile_critter*> met;

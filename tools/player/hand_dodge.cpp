@@ -155,7 +155,7 @@ void hand::dodge() {
     };
     std::vector<threat> threats;
     for (critter_Tower* one : get_Ready()) {
-        if (!one->inPlay || !one->currentSpot || one->trapped > 0)
+        if (!one->inPlay || !one->currentSpot || one->trapped > 0 || one == guard)
             continue;
         for (auto& [which, seen] : objects) {
             const double soon = get_Danger({one->currentSpot->gfx.x, one->currentSpot->gfx.y}, seen, one);

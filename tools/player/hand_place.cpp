@@ -1,3 +1,5 @@
+#include "battle/effects.h"
+#include "field/field_object.h"
 #include "hand.h"
 
 #include <cmath>
@@ -27,7 +29,7 @@ void hand::choose_Hunters() {
     // Everybody whose place reaches it has found it; the others go there.
     for (critter_Tower* who : hunters) {
         const auto hits = [&](const spot& where) { return reaches(where, **boss); };
-        if (who->trapped > 0 || (who->currentSpot && hits(*who->currentSpot)))
+        if (who == guard || who->trapped > 0 || (who->currentSpot && hits(*who->currentSpot)))
             continue;
         for (const auto& one : level->myBattle.get_Spot_List()) {
             const bool isOthers = one->is_Full() && std::ranges::any_of(hunters, [&](const critter_Tower* other) {
@@ -220,6 +222,33 @@ void hand::feed_Boss() {
         ++out.moves;
 }
 
+void hand::stop_Ball() {
+    guard = nullptr;
+    const auto isAimed = [](const path_effect& which) {
+        const auto* const object = dynamic_cast<const path_effect_object*>(&which);
+        return object && object->row.aim;
+    };
+    const auto* const ball = dynamic_cast<const path_effect_object*>(level->myBattle.find_Path_Effect(isAimed));
+    if (!ball)
+        return;
+    const auto& spots = level->myBattle.get_Spot_List();
+    const auto front = std::ranges::min_element(spots, {}, [ball](const auto& one) {
+        return std::hypot(one->gfx.x - ball->goal.x, one->gfx.y - ball->goal.y);
+    });
+    for (critter_Tower* who : get_Ready()) {
+        if (!who->inPlay || who->trapped > 0 || !who->find_Effect<effects_simple_ani>("ballProtection"))
+            continue;
+        if (who->currentSpot == front->get()) {
+            guard = who;
+            return;
+        }
+        if (!guard || is_Hunter(guard))
+            guard = who;
+    }
+    if (guard && level->myBattle.put_In_Spot(*guard, **front))
+        ++out.moves;
+}
+
 bool hand::move_To_Duel() {
     for (critter_Tower* who : get_Ready()) {
         if (!who->inPlay || !who->currentSpot || who->trapped > 0)
@@ -262,7 +291,7 @@ bool hand::move_One() {
     for (const auto& one : level->myBattle.get_Spot_List())
         worth[one.get()] = rate_Spot(*one);
     for (critter_Tower* who : get_Ready()) {
-        if (!who->inPlay || !who->currentSpot || who->trapped > 0 || is_Hunter(who) || is_Guest(who))
+        if (!who->inPlay || !who->currentSpot || who->trapped > 0 || is_Hunter(who) || is_Guest(who) || who == guard)
             continue;
         const double now = worth[who->currentSpot];
         const double power = get_Strength(*who);
