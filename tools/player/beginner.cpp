@@ -47,7 +47,9 @@ void beginner::look() {
     if (where == 16) // "Let everybody have a go!"
         feed_Boss();
     if (where == 5 || where == 7) // "it stays until it falls: keep three friends beside it!"
-        go_For_Boss();
+        go_For_Boss(3);
+    if (where == 18) // "Four of yours stay beside him until he falls, then all go to the sweet!"
+        go_For_Boss(4);
     if (where == 7) // "Whoever your helper wraps in a bubble can stop it: drag that one in front of the sweet!"
         stop_Ball();
     if (where >= 8 && where <= 10) // "Stand where you reach one of them."
@@ -65,10 +67,14 @@ void beginner::look() {
         choose_Targets();
 }
 
-void beginner::go_For_Boss() {
+void beginner::go_For_Boss(std::size_t most) {
     std::erase_if(hunters, [](const critter_Tower* who) { return !who->alive; });
     const auto boss = std::ranges::find_if(foes, [](const critter* foe) { return foe->is_Still(); });
     if (boss == foes.end()) {
+        for (critter_Tower* who : hunters) {
+            if (story.get_Story_Level() == 18 && who->inPlay && who->trapped == 0)
+                place(*who);
+        }
         hunters.clear();
         return;
     }
@@ -78,7 +84,7 @@ void beginner::go_For_Boss() {
         return get_Attack_Strength(attack) * (is_Feared(attack, story.currentPlayingLevel, known.tries) ? 2 : 1);
     });
     for (critter_Tower* who : ready) {
-        if (hunters.size() < 3 && !is_Hunter(who))
+        if (hunters.size() < most && !is_Hunter(who))
             hunters.push_back(who);
     }
     for (critter_Tower* who : hunters) {

@@ -21,8 +21,8 @@ private:
     bool is_Told_To_See_Roads() const;
     void place(critter_Tower& who);
     void throw_Ball();
-    /// Three stay beside the one that stands.
-    void go_For_Boss();
+    /// So many stay beside the one that stands.
+    void go_For_Boss(std::size_t most);
     /// Whoever is nearest waits where the thief must pass, or the last one, who takes his time.
     void stop_Thief(bool isLast);
     /// The dots beside the names tell which one hurts most.

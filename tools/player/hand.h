@@ -33,6 +33,8 @@ protected:
 
     // --- who stands where: hand_place.cpp ---------------------------------------------------------------------------
     bool is_Hunter(const critter_Tower* who) const { return std::ranges::find(hunters, who) != hunters.end(); }
+    /// The lord of level 18 sends thieves until he falls, past those beside him.
+    bool strikes_Boss_Only(const critter_Tower* who) const { return is_Hunter(who) && story.get_Story_Level() != 18; }
     /// The best at standing foes go for them and stay there.
     void choose_Hunters();
     /// Some bosses can be struck from afar, from their own places.

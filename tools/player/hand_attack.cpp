@@ -28,7 +28,7 @@ void hand::choose_Attacks() {
         int free = 0;
         int walkers = 0;
         for (const critter* foe : foes) {
-            if (is_Hunter(who) && !foe->is_Still())
+            if (strikes_Boss_Only(who) && !foe->is_Still())
                 continue;
             if (foe->is_There() && who->currentSpot && reaches(*who->currentSpot, *foe)) {
                 near[get_Look(*foe)] += 1;
@@ -88,7 +88,7 @@ void hand::choose_Targets() {
     constexpr int candyFirst = 8;
     for (critter_Tower* who : get_Ready()) {
         // Whoever came first stands there still.
-        const int wanted = is_Hunter(who) ? 1 : candyFirst;
+        const int wanted = strikes_Boss_Only(who) ? 1 : candyFirst;
         if (who->inPlay && who->myProfile.targetingType != wanted) {
             who->myProfile.targetingType = wanted;
             who->myProfile.saveInfo.needTarget = true;

@@ -9,7 +9,9 @@
 void hand::choose_Hunters() {
     std::erase_if(hunters, [](const critter_Tower* who) { return !who->alive; });
     const auto boss = std::ranges::find_if(foes, [](const critter* foe) { return foe->is_Still(); });
-    if (how.hunters == 0 || boss == foes.end() || std::ssize(foes) < 2) {
+    // "Four of yours stay beside him until he falls, then all go to the sweet!"
+    const int most = story.get_Story_Level() == 18 ? 4 : how.hunters;
+    if (most == 0 || boss == foes.end() || std::ssize(foes) < 2) {
         hunters.clear();
         return;
     }
@@ -23,7 +25,7 @@ void hand::choose_Hunters() {
     std::vector<critter_Tower*> ready = get_Ready();
     std::ranges::sort(ready, std::greater(), rate);
     for (critter_Tower* who : ready) {
-        if (std::ssize(hunters) < how.hunters && !is_Hunter(who))
+        if (std::ssize(hunters) < most && !is_Hunter(who))
             hunters.push_back(who);
     }
     // Everybody whose place reaches it has found it; the others go there.
