@@ -152,10 +152,12 @@ bool account::load_Story_Profile_Data(const form_values& playerData) {
         return false;
     }
 
-    // The list of stories told these; the profile reply does not.
+    // The list of stories told these.
     loaded.myName = playerProfile->myName;
     loaded.currentVersion = playerProfile->currentVersion;
-    loaded.money = playerProfile->money;
+    // Money may have changed since then, in another window or on another machine.
+    if (!read_Whole_Number(find_Value(playerData, "Money"), 0, profile_story::MOST_MONEY, loaded.money))
+        loaded.money = playerProfile->money;
     loaded.currentSave = find_Value(playerData, "CS");
     loaded.add_CritterBall();
     *playerProfile = std::move(loaded);

@@ -129,11 +129,12 @@ reply story_store::load_Story(int account, int slot) {
     reply answer = reply::success();
     dataExtracter progress;
     {
-        auto found = data.ask("SELECT completed, attempted FROM stories WHERE id = ?", story);
+        auto found = data.ask("SELECT completed, attempted, money FROM stories WHERE id = ?", story);
         found.next();
         progress.create_Value(static_cast<int>(found.number(0)));
         progress.create_Value(static_cast<int>(found.number(1)));
         progress.close_Block();
+        answer.add("Money", static_cast<int>(found.number(2)));
     }
     dataExtracter records;
     int count = 0;

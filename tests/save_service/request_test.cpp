@@ -114,6 +114,20 @@ TEST_F(requests, an_old_game_cannot_write_over_a_newer_save) {
     EXPECT_EQ(get_Stored(), stored);
 }
 
+TEST_F(requests, a_story_comes_with_its_money_however_old_the_list_of_stories_is) {
+    profile_story& here = begin(1);
+    ASSERT_EQ(save(ada, here), "");
+    const auto list = ada.ask("loadStory");
+    // Another window earns some while this one shows the slots.
+    here.setMoney(500);
+    ASSERT_EQ(save(ada, here), "");
+    ASSERT_TRUE(account::playerAccount->load_Story_Data(*list));
+    account::playerProfile = account::playerAccount->get_Story_Profile(1);
+    const auto story = ada.ask("loadStoryProfile", {{"whichProfile", "1"}});
+    ASSERT_TRUE(account::playerAccount->load_Story_Profile_Data(*story));
+    EXPECT_EQ(account::playerProfile->getMoney(), 500);
+}
+
 TEST_F(requests, what_cannot_be_true_is_refused_and_changes_nothing) {
     ASSERT_EQ(save(ada, begin(2)), "");
     const std::string stored = get_Stored();
