@@ -23,12 +23,18 @@ std::string find_Cause(int error) {
     }
 }
 
+namespace {
+
+constexpr int patience = 5000; // ms
+
+} // namespace
+
 database::database(const std::filesystem::path& file, access how) {
     const int flags = how == access::reading ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
     try {
         if (sqlite3_open_v2(file.c_str(), &handle, flags, nullptr) != SQLITE_OK)
             fail(file.string() + ": ");
-        sqlite3_busy_timeout(handle, 5000);
+        sqlite3_busy_timeout(handle, patience);
         // It opens what it may not write all the same, and would say so when the first player saves.
         if (how == access::writing && sqlite3_db_readonly(handle, "main") == 1)
             throw database_fault(file.string() + " cannot be written", "closed");
@@ -36,6 +42,13 @@ database::database(const std::filesystem::path& file, access how) {
         run_Script(how == access::reading
                        ? "PRAGMA cache_size = -500"
                        : "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;");
+        if (how == access::writing) {
+            const auto hook = [](void* self, sqlite3*, const char*, int pages) {
+                static_cast<database*>(self)->tidy_Up(pages);
+                return SQLITE_OK;
+            };
+            sqlite3_wal_hook(handle, +hook, this);
+        }
     } catch (...) {
         sqlite3_close(handle);
         throw;
@@ -46,6 +59,21 @@ database::~database() {
     for (const auto& [sql, statement] : prepared)
         sqlite3_finalize(statement);
     sqlite3_close(handle);
+}
+
+void database::tidy_Up(int pages) {
+    constexpr int some = 1000;
+    if (pages < some)
+        return;
+    if (pages < mostPages) {
+        sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+        return;
+    }
+    sqlite3_busy_timeout(handle, patience / 5);
+    const int result = sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_RESTART, nullptr, nullptr);
+    sqlite3_busy_timeout(handle, patience);
+    // Somebody may read for very long, and everybody who saves has waited.
+    mostPages = result == SQLITE_OK ? manyPages : 2 * pages;
 }
 
 void database::check(int result) const {

@@ -83,10 +83,15 @@ private:
         bind(statement, place, std::string_view(value));
     }
     int count_Changes() const;
+    /// What is written stands in a second file first, which begins anew when nobody reads it. Where stories are loaded
+    /// without a pause it would grow until the disk is full: so when it is long, saving waits for those who read.
+    void tidy_Up(int pages);
     void check(int result) const;
     [[noreturn]] void fail(const std::string& what) const;
 
     sqlite3* handle = nullptr;
+    static constexpr int manyPages = 10000; // 40 MB
+    int mostPages = manyPages;
     std::unordered_map<std::string, sqlite3_stmt*> prepared;
 };
 

@@ -417,6 +417,28 @@ TEST_F(requests, loading_waits_for_nobody_and_needs_no_room_on_the_disk) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
 }
 
+TEST(saves, take_no_more_room_because_somebody_always_reads) {
+    const fresh_folder folder;
+    const auto data = open_Saves(folder.path);
+    std::vector<std::jthread> all;
+    for (int i = 0; i < 4; ++i) {
+        all.emplace_back([&folder, i](const std::stop_token& end) {
+            database reader(folder.path / "saves.db", database::access::reading);
+            std::this_thread::sleep_for(std::chrono::milliseconds(5 * i));
+            while (!end.stop_requested()) {
+                const transaction moment(reader);
+                EXPECT_TRUE(reader.ask("SELECT count(*) FROM accounts").next());
+                std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            }
+        });
+    }
+    constexpr int MB = 1 << 20;
+    const std::string much(MB, 'x');
+    for (int i = 0; i < 120; ++i)
+        data->run("INSERT OR REPLACE INTO accounts (id, email, password) VALUES (1, 'ada', ?)", much);
+    EXPECT_LT(std::filesystem::file_size(folder.path / "saves.db-wal"), 60 * MB);
+}
+
 TEST_F(requests, a_save_waits_while_another_program_writes) {
     ASSERT_EQ(save(ada, begin(1)), "");
     const auto other = open_Saves(folder.path);
