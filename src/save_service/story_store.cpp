@@ -334,8 +334,8 @@ int story_store::draw_Item(int account) {
     const int story = last.next() ? static_cast<int>(last.number(0)) : 0;
     std::vector<profile_critter> friends;
     // Everybody who saves waits meanwhile, so of thousands those in front have to be enough.
-    auto critters = data.ask("SELECT DISTINCT num, gender, move1, move2, move3, move4 FROM critters WHERE story = ? "
-                             "ORDER BY pos LIMIT 1000",
+    auto critters = data.ask("SELECT DISTINCT num, gender, move1, move2, move3, move4 "
+                             "FROM (SELECT * FROM critters WHERE story = ? ORDER BY pos LIMIT 1000)",
                              story);
     while (critters.next()) {
         profile_critter& who = friends.emplace_back();
