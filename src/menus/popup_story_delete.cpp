@@ -15,8 +15,11 @@ void popup_Story_Delete::mouse_Up_Screen(const mouse_event& event) {
         leave();
     } else if (event.is_Over(myBG->find("actual/btn_yes"))) {
         show(DELETING);
+        const profile_story& story = *account::playerAccount->get_Story_Profile(whichProfile);
         loader.send(utilities::SERVER_URL, "deleteStory", *account::playerAccount,
-                    {{"whichProfile", std::to_string(whichProfile)}});
+                    {{"whichProfile", std::to_string(whichProfile)},
+                     {"Seen", story.myName + "/" + std::to_string(story.get_Level_Completed()) + "/" +
+                                  std::to_string(story.getMoney())}});
     } else if (event.is_Over(myBG->find("actual/btn_no"))) {
         remove_Me();
     }
@@ -28,6 +31,13 @@ void popup_Story_Delete::key_Down(const key_event& event) {
 }
 
 void popup_Story_Delete::leave() {
+    if (loader.get("Reason") == "changed") {
+        // Another window has played there, so the slots show what is no more.
+        remove_Me();
+        saved_message again;
+        send_Message(again);
+        return;
+    }
     reset_message done;
     send_Message(done);
 }

@@ -273,7 +273,8 @@ std::string save_service::save_Story(question& asked) {
 }
 
 std::string save_service::delete_Story(question& asked) {
-    return queue.run([&] { return stories.delete_Story(asked.known.account, asked.slot).get_Text(); });
+    const std::string& seen = find_Value(asked.form, "Seen");
+    return queue.run([&] { return stories.delete_Story(asked.known.account, asked.slot, seen).get_Text(); });
 }
 
 std::string save_service::give_Daily(question& asked) {

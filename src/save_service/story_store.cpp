@@ -320,10 +320,12 @@ bool story_store::store_Entry(int story, int saveID, change_code code, const pro
     return true;
 }
 
-reply story_store::delete_Story(int account, int slot) {
+reply story_store::delete_Story(int account, int slot, const std::string& seen) {
+    data.run("DELETE FROM stories WHERE account = ? AND slot = ? "
+             "AND ? IN ('', name || '/' || completed || '/' || money)",
+             account, slot, seen);
     // One that is gone already may be told again by a game that never heard the answer.
-    data.run("DELETE FROM stories WHERE account = ? AND slot = ?", account, slot);
-    return reply::success();
+    return find_Story(account, slot) == 0 ? reply::success() : reply::failure("changed");
 }
 
 int story_store::draw_Item(int account) {

@@ -54,7 +54,9 @@ public:
     reply load_Story(int account, int slot);
     /// Stores the whole save or nothing of it. `digest` tells one request from another.
     std::string save_Story(int account, int slot, const story_save& save, const std::string& digest);
-    reply delete_Story(int account, int slot);
+    /// `seen` is what the player's game shows of the story: it stays when another one has begun there since, or when it
+    /// has been played on. Older games say nothing.
+    reply delete_Story(int account, int slot, const std::string& seen);
 
     /// `period` counts the days or weeks of the service's clock.
     reply claim_Gift(int account, const std::string& kind, int period);

@@ -70,6 +70,7 @@ TEST_F(story_screens, a_filled_slot_is_entered_or_deleted) {
     tick(10);
     ASSERT_TRUE(click("actual/btn_yes"));
     EXPECT_THAT(web->sent.back(), Contains(Pair("whichProfile", "2")));
+    EXPECT_THAT(web->sent.back(), Contains(Pair("Seen", "Ada & Bo/4/250")));
     answer("Result=Success");
     click_At(10, 10);
     EXPECT_EQ(get_Front().get_Clip("profile_2").get_Frame(), 1);
@@ -90,6 +91,16 @@ TEST_F(story_screens, a_story_stays_unless_the_service_has_deleted_it) {
         EXPECT_EQ(get_Screen().get_BG()->get_Art()->name, screen) << reply;
         show(std::make_unique<screen_Mode>(&game->get_Main()));
     }
+}
+
+TEST_F(story_screens, a_story_that_was_played_on_elsewhere_is_shown_anew_before_it_can_be_deleted) {
+    open_Stories(true);
+    ASSERT_TRUE(click("profile_2/delete"));
+    tick(10);
+    ASSERT_TRUE(click("actual/btn_yes"));
+    answer("Result=Failure&Reason=changed");
+    click_At(10, 10);
+    EXPECT_THAT(web->sent.back(), Contains(Pair("Action", "loadStory")));
 }
 
 TEST_F(story_screens, a_double_click_presses_nothing_behind_the_dialog_that_it_closes) {

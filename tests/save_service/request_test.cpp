@@ -285,6 +285,22 @@ TEST_F(requests, a_deleted_story_does_not_come_back_with_its_first_save) {
     EXPECT_EQ(save(ada, begin(2)), "") << "the next one in that slot";
 }
 
+TEST_F(requests, a_story_that_its_player_has_not_seen_is_not_deleted) {
+    profile_story& story = begin(1);
+    story.myName = "Ada/\"B\u00f6\" 'C'";
+    ASSERT_EQ(save(ada, story), "");
+    const auto erase = [&](const std::string& seen) {
+        return ada.ask_Reason("deleteStory", {{"whichProfile", "1"}, {"Seen", seen}});
+    };
+    const std::string before = story.myName + "/0/10";
+    // In another window it goes on.
+    story.setMoney(500);
+    ASSERT_EQ(save(ada, story), "");
+    EXPECT_EQ(erase(before), "changed");
+    EXPECT_EQ(erase(story.myName + "/0/500"), "Success");
+    EXPECT_EQ(erase(before), "Success") << "it is gone";
+}
+
 TEST_F(requests, the_keeper_can_forget_a_player) {
     ASSERT_EQ(save(ada, begin(1)), "");
     EXPECT_EQ(ada.ask_Reason("daily"), "dailyDone");
