@@ -41,7 +41,8 @@ database::database(const std::filesystem::path& file, access how) {
         // There is one that reads for each thread; together they must not fill the memory.
         run_Script(how == access::reading
                        ? "PRAGMA cache_size = -500"
-                       : "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;");
+                       : "PRAGMA journal_mode = WAL; PRAGMA journal_size_limit = 40000000; PRAGMA synchronous = FULL; "
+                         "PRAGMA foreign_keys = ON;");
         if (how == access::writing) {
             const auto hook = [](void* self, sqlite3*, const char*, int pages) {
                 static_cast<database*>(self)->tidy_Up(pages);
