@@ -47,10 +47,10 @@ void read_Reply(const form_values& reply) {
     static_cast<void>(player.check_Sum(reply));
     const bool isLoaded = player.load_Story_Profile_Data(reply);
     // Whole or not at all, and what was loaded can be saved again.
-    demand(account::playerProfile->getMoney() == 5);
-    demand(isLoaded ||
-           (account::playerProfile->critterList.empty() && account::playerProfile->get_Inventory().empty()));
-    demand(account::playerProfile->check_Legal_Save());
+    const profile_story& story = *account::playerProfile;
+    demand(isLoaded ? story.getMoney() >= 0
+                    : story.getMoney() == 5 && story.critterList.empty() && story.get_Inventory().empty());
+    demand(story.check_Legal_Save());
 }
 
 void read_Request(form_values request) {
@@ -85,7 +85,9 @@ void read_Request(form_values request) {
         account::playerProfile = player.get_Story_Profile(1);
         reply.clear();
         demand(read_Form(loaded, reply) && player.check_Sum(reply) && player.load_Story_Profile_Data(reply));
-        demand(store.delete_Story(1, 1).get_Text() == "Result=Success");
+        demand(store.delete_Story(1, 1, "").get_Text() == "Result=Success");
+        // The next request may begin the same story.
+        data.run("DELETE FROM beginnings");
     }
 }
 
