@@ -33,7 +33,7 @@ bool screen_Level::is_Level_Playing() const {
 }
 
 bool screen_Level::is_Hand_Free() const {
-    return started && !is_Over() && !currentDrag && !itemDrag && !get_Popup();
+    return started && !is_Ending() && !currentDrag && !itemDrag && !get_Popup();
 }
 
 // --- one tick -------------------------------------------------------------------------------------------------------
@@ -74,7 +74,7 @@ void screen_Level::run_Screen() {
         end_Level(std::move(afterWin));
         next.add_Child(new_Clip("gfx_level_won"));
     }
-    for (int i = 0; i < gameSpeed && !is_Over(); ++i) {
+    for (int i = 0; i < gameSpeed && !is_Ending(); ++i) {
         // A dialog that opened in one of the updates holds the others.
         if (screen_Popup* dialog = get_Popup()) {
             dialog->run();

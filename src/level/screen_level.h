@@ -99,7 +99,7 @@ public:
     void mouse_Up(const mouse_event& event) override;
     void mouse_Move(const mouse_event& event) override;
     void let_Go() override;
-    bool is_Over() const override { return levelEnded || afterWin; }
+    bool is_Ending() const override { return levelEnded || afterWin; }
     void key_Down(const key_event& event) override;
     void key_Up(const key_event& event) override;
     void reset_KeyList() override { keyList.emplace(); }
@@ -194,6 +194,8 @@ private:
 
     // --- one tick: level_run.cpp ------------------------------------------------------------------------------------
     void run() override;
+    void run_Looks();
+    void offer_Speed();
     void run_Screen() override;
     void battle_Update();
     void check_keyboardInput();
@@ -224,8 +226,6 @@ private:
     critter_Tower* find_Grabbed() const;
     /// Brings whatever is in the hand, or lifted above the map, to its place when pointer or map have moved.
     void move_Drags();
-    void run_Looks();
-    void offer_Speed();
 
     // --- a critter in the hand: level_place.cpp ---------------------------------------------------------------------
     void create_Drag_Critter(critter_Tower& who);

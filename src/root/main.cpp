@@ -169,7 +169,7 @@ void main::run() {
 
 bool main::is_Dark() const {
     const bool isRising = curtain && curtain->get_Frame() < curtain->get_Total_Frames();
-    return !get_Popup() && (isRising || (myScreen && myScreen->is_Over()));
+    return !get_Popup() && (isRising || (myScreen && myScreen->is_Ending()));
 }
 
 bool main::is_Meant(const mouse_event& event) {

@@ -37,7 +37,7 @@ public:
     void close() override;
 
     gameObj_Screen* get_Screen() const { return myScreen.get(); }
-    /// A new screen takes no press before it can be seen, nor one that is over.
+    /// A new screen takes no press before it can be seen, nor does one that ends.
     bool is_Dark() const;
 
 private:

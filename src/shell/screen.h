@@ -32,7 +32,7 @@ public:
     virtual void mouse_Up(const mouse_event& event);
     virtual void mouse_Move(const mouse_event& event);
     /// It is still seen, but takes no press: the next one is on its way.
-    virtual bool is_Over() const { return false; }
+    virtual bool is_Ending() const { return false; }
     /// Ends a drag without a drop.
     virtual void let_Go() {}
     /// A key goes to the open dialog.
