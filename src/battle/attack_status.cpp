@@ -6,6 +6,7 @@
 #include "battle/holds.h"
 #include "battle/movement.h"
 #include "battle/stages.h"
+#include "battle/weather_mark.h"
 #include "catalogue/constants.h"
 #include "catalogue/formulas.h"
 #include "records/profile_critter.h"
@@ -82,7 +83,7 @@ bool attack::do_Paralyze(critter& target, double chance, bool secondary, bool ig
     if (check_Protect(target) || have_Status(target) ||
         (!ignoreWeakness && check_Type_Weakness(get_Move_Type(), target, false) == 0))
         return false;
-    if (!roll(chance) || !allows(target, on_Paralyze, secondary) || target.find_Effect<effects_stamp>("mist_field"))
+    if (!roll(chance) || !allows(target, on_Paralyze, secondary) || is_Under_Weather(target, weather::mist))
         return false;
     target.add_Effect(std::make_unique<effects_Paralysis>(target, this));
     return true;
@@ -98,7 +99,7 @@ bool attack::do_Flinch(critter& target, int frames, double chance, bool secondar
 bool attack::do_Freeze(critter& target, double chance, bool secondary) {
     if (check_Protect(target) || have_Status(target) || target.myProfile.is_Type(ICE))
         return false;
-    if (!roll(chance) || !allows(target, on_Freeze, secondary) || target.find_Effect<effects_stamp>("mist_field"))
+    if (!roll(chance) || !allows(target, on_Freeze, secondary) || is_Under_Weather(target, weather::mist))
         return false;
     target.add_Effect(new_Freeze(target));
     return true;
@@ -107,7 +108,7 @@ bool attack::do_Freeze(critter& target, double chance, bool secondary) {
 bool attack::do_Sleep(critter& target, double chance, bool secondary, int duration) {
     if (check_Protect(target) || !roll(chance) || have_Status(target))
         return false;
-    if (!allows(target, on_Sleep, secondary) || target.find_Effect<effects_stamp>("mist_field"))
+    if (!allows(target, on_Sleep, secondary) || is_Under_Weather(target, weather::mist))
         return false;
     duration = to_Int(
         target.scale(sleep_Duration, duration == -1 ? sleepUpdates : duration, {.other = myParent, .with = this}));
@@ -137,7 +138,7 @@ bool attack::do_Burn(critter& target, double chance, bool secondary) {
     if (check_Protect(target) || have_Status(target) || target.myProfile.is_Type(FIRE) || !roll(chance))
         return false;
     const int tick = to_Int(get_Total_Life(*myParent) / 8.0);
-    if (!allows(target, on_Burn, secondary, tick) || target.find_Effect<effects_stamp>("mist_field"))
+    if (!allows(target, on_Burn, secondary, tick) || is_Under_Weather(target, weather::mist))
         return false;
     const double factor = target.scale(on_Burn_Attack_2_Change, 0.5, {.other = myParent, .with = this});
     target.add_Effect(new_Burn(target, tick, factor, this));
@@ -149,7 +150,7 @@ bool attack::do_Poison(critter& target, double chance, bool secondary, double mu
         check_Protect(target) || !roll(chance))
         return false;
     const int tick = to_Int(to_Int(get_Total_Life(*myParent) / 8.0) * multiplier);
-    if (!allows(target, on_Poison, secondary, tick) || target.find_Effect<effects_stamp>("mist_field"))
+    if (!allows(target, on_Poison, secondary, tick) || is_Under_Weather(target, weather::mist))
         return false;
     const bool heals = target.ask(poison_heal, {.other = myParent, .with = this});
     target.add_Effect(new_Poison(target, tick, heals, this));

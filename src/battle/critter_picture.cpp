@@ -127,10 +127,7 @@ void critter::set_CritterStats() {
     if (gender != 0)
         mark.stop_At(gender);
 
-    const int real = myProfile.get_Level(true);
-    const int effective = myProfile.get_Level();
-    critterStats->get_Text("lvl").text =
-        "Lv. " + std::to_string(effective) + (effective != real ? " (" + std::to_string(real) + ")" : std::string());
+    critterStats->get_Text("lvl").text = myProfile.describe_Level();
     critterStats->visible = !myProfile.noLifeBar;
 }
 
