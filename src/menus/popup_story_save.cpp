@@ -26,6 +26,7 @@ void popup_Story_Save::show(outcome which) {
 }
 
 void popup_Story_Save::show_Trouble(outcome which, const std::string& cause) {
+    static constexpr const char* stillHere = "All that is new is still here,\nbut it is lost when you leave the story.";
     static constexpr struct {
         const char* cause;
         const char* fault;
@@ -40,16 +41,14 @@ void popup_Story_Save::show_Trouble(outcome which, const std::string& cause) {
         {"password", "Not saved: your password is new",
          "Type it here, then try again.\nWhat is new is lost when you leave the story."},
         {"wrong", "Not saved: this password is wrong",
-         "Look at capital letters as well, then try again.\nWhat is new is lost when you leave the story."},
+         "Check capital letters as well, then try again.\nWhat is new is lost when you leave the story."},
         {"guesses", "Not saved: too many wrong tries",
          "Wait a minute, then type your password.\nWhat is new is lost when you leave the story."},
-        {"certificate", "The service cannot show who it is",
-         "All that is new is still here,\nbut it is lost when you leave the story."},
+        {"certificate", "The service cannot show who it is", stillHere},
         {"critters", "Not saved: your stories are full",
          "Let some Critters go, then save again.\nWhat is new is lost when you leave the story."},
-        {"silent", "The service cannot be reached",
-         "All that is new is still here,\nbut it is lost when you leave the story."},
-        {"", "That was not saved", "All that is new is still here,\nbut it is lost when you leave the story."},
+        {"silent", "The service cannot be reached", stillHere},
+        {"", "That was not saved", stillHere},
     };
     const auto* shown = std::begin(troubles);
     while (*shown->cause && shown->cause != cause)

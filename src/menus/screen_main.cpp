@@ -220,10 +220,10 @@ constexpr trouble troubles[] = {
     {"maintenance", "guesses", "errorTries", "Too many wrong tries", ""},
     {"maintenance", "crowd", "errorMaintenance", "Many are coming in just now",
      "Others near you were first.\nTry again in a minute."},
-    {"unreached", "certificate", "errorCapacity", "The service cannot show who it is",
-     "Look whether this computer knows today's date.\nIf it does, tell the keeper of the service."},
     {"maintenance", "", "errorMaintenance", "Closed for cleaning",
      "The service is being looked after.\nIt opens again soon."},
+    {"unreached", "certificate", "errorCapacity", "The service cannot show who it is",
+     "Does this computer know today's date?\nIf it does, tell the keeper of the service."},
 };
 constexpr trouble silence = {"", "", "errorCapacity", "Nobody answers",
                              "Check your connection to the network,\nor try again in a moment."};
