@@ -9,7 +9,6 @@
 
 #include <functional>
 #include <memory>
-#include <utility>
 #include <vector>
 
 /// What a boss puts on somebody, or on itself.

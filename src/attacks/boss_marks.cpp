@@ -2,8 +2,6 @@
 #include "attacks/rows.h"
 #include "battle/movement.h"
 
-#include <algorithm>
-
 // Bosses that mark somebody and strike a while later.
 
 namespace {

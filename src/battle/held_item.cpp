@@ -25,20 +25,21 @@ bool held_item_row::makes_Evolve(const profile_critter& who) const {
 held_item::held_item(const held_item_row& what, int num, critter& holder) : row(what), myNum(num), myCritter(holder) {}
 
 void held_item::init() {
-    const profile_critter& record = myCritter.myProfile;
+    profile_critter& record = myCritter.myProfile;
     qualify = row.mega != 0 ? record.num == row.species : row.makes_Evolve(record);
     if (is_Kept())
-        myCritter.myProfile.change_Types(&row, [type = row.type](std::vector<int>& types) { types[0] = type; });
-    myCritter.myProfile.mod_Accuracy *= row.accuracy;
-    myCritter.myProfile.mod_Normal_Damage *= row.normalDamage;
-    myCritter.myProfile.causeFlinch += row.flinch;
+        record.change_Types(&row, [type = row.type](std::vector<int>& types) { types[0] = type; });
+    record.mod_Accuracy *= row.accuracy;
+    record.mod_Normal_Damage *= row.normalDamage;
+    record.causeFlinch += row.flinch;
 }
 
 void held_item::drop_Item() {
     dropped = true;
-    myCritter.myProfile.mod_Accuracy /= row.accuracy;
-    myCritter.myProfile.mod_Normal_Damage /= row.normalDamage;
-    myCritter.myProfile.causeFlinch -= row.flinch;
+    profile_critter& record = myCritter.myProfile;
+    record.mod_Accuracy /= row.accuracy;
+    record.mod_Normal_Damage /= row.normalDamage;
+    record.causeFlinch -= row.flinch;
 }
 
 bool held_item::is_Kept() const {

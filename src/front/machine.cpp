@@ -3,7 +3,6 @@
 #include "front/keyring.h"
 #include "front/settings_file.h"
 #include "front/sound_device.h"
-#include "front/web.h"
 
 #include <csignal>
 #include <random>

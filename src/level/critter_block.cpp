@@ -10,7 +10,6 @@
 #include "records/profile_critter.h"
 
 #include <algorithm>
-#include <memory>
 
 namespace {
 

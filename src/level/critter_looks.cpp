@@ -303,14 +303,14 @@ void critter_looks::pose(const scene& now, double zoom) {
     figure.scaleY = stands.size * high;
     // The feet stay where they are.
     const double half = height * stands.size / 2;
-    const double above = 2 * half * comes.above;
-    figure.y = half * (1 - high) - stands.lift - above;
+    const double inAir = 2 * half * comes.above;
+    figure.y = half * (1 - high) - stands.lift - inAir;
     figure.colour = sinceWhite < whiteFor ? tint{0xFFFFFF, 0.5} : tint{ember, 0.45 * breath};
     // Whoever is lifted goes from where it stood.
     if (now.lifted != &who)
         foot = {who.x, who.y + half - stands.lift};
     show_Shadow(who.myGfx->get_Content_Bounds());
-    shadow->y += above / figure.scaleY;
+    shadow->y += inAir / figure.scaleY;
 }
 
 void critter_looks::show_Shadow(const rect& box) {

@@ -12,6 +12,11 @@
 
 #include <algorithm>
 
+namespace {
+/// Where they stand, below the middle of the sheet.
+constexpr double ground = -2;
+} // namespace
+
 /// Some species become one of several, by the item or by what they are.
 void popups_Evolve::choose_Branch() {
     profile_critter& record = evolveCritter.myProfile;
@@ -35,11 +40,6 @@ void popups_Evolve::choose_Branch() {
         record.whichStone = byItem = held->myNum;
     }
 }
-
-namespace {
-/// Where they stand, below the middle of the sheet.
-constexpr double ground = -2;
-} // namespace
 
 std::unique_ptr<clip> popups_Evolve::make_Picture(int number) {
     const profile_critter& record = evolveCritter.myProfile;

@@ -3,7 +3,6 @@
 #include "platform/events.h"
 
 #include <memory>
-#include <optional>
 #include <vector>
 
 class stage;
@@ -23,7 +22,6 @@ public:
     void forget();
     /// A button was pressed: who is refused there because something is missing goes on typing.
     void seek_Field() { fieldBefore = {}; }
-    clip* get_Choice() const { return chosen.get(); }
 
 private:
     clip& get_Front() const;

@@ -70,7 +70,6 @@ public:
     /// all of it.
     std::optional<point> find_Free_Place(const node& what);
     void set_Focus(text_field* field);
-    const keyboard& get_Keyboard() const { return keys; }
     /// The place in the text of an input field that is nearest to a point of it; the front knows the letters' widths.
     std::function<std::size_t(const text_field&, point)> find_Letter;
 

@@ -8,6 +8,12 @@
 #define SQLITE_ENABLE_PREUPDATE_HOOK
 #include <sqlite3.h>
 
+namespace {
+
+constexpr int patience = 5000; // ms
+
+} // namespace
+
 std::string find_Cause(int error) {
     switch (error) {
     case ENOSPC:
@@ -22,12 +28,6 @@ std::string find_Cause(int error) {
         return {};
     }
 }
-
-namespace {
-
-constexpr int patience = 5000; // ms
-
-} // namespace
 
 database::database(const std::filesystem::path& file, access how) {
     const int flags = how == access::reading ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;

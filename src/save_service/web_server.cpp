@@ -5,7 +5,6 @@
 #include "save_service/sender.h"
 
 #include <algorithm>
-#include <array>
 #include <cerrno>
 #include <cstdio>
 #include <cstdlib>

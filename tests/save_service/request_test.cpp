@@ -554,7 +554,8 @@ TEST(take_back, tells_a_full_disk_from_a_story_that_has_moved_on) {
     data->run_Script(R"(
 INSERT INTO accounts VALUES (1, '', '', 0, 0);
 INSERT INTO stories (id, account, slot, name, version, gender) VALUES (1, 1, 1, '', 1, 1);
-INSERT INTO items WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 9999) SELECT 1, i, 1 FROM n)");
+INSERT INTO items
+WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 9999) SELECT 1, i, 1 FROM n)");
     const change_recorder recorder(*data);
     data->run("DELETE FROM items");
     const std::string undo = recorder.get_Undo();

@@ -52,7 +52,7 @@ void beginner::look() {
         go_For_Boss(4);
     if (where == 7) // "Whoever your helper wraps in a bubble can stop it: drag that one in front of the sweet!"
         stop_Ball();
-    if (where >= 8 && where <= 10) // "Stand where you reach one of them."
+    if (where >= 8 && where <= 10) // "Stand where you reach one of them,"
         move_To_Duel();
     const bool isBeach = where == 6;
     const bool isLast = foes.size() == 1 && out.wave == out.waves;
@@ -72,7 +72,7 @@ void beginner::go_For_Boss(std::size_t most) {
     const auto boss = std::ranges::find_if(foes, [](const critter* foe) { return foe->is_Still(); });
     if (boss == foes.end()) {
         for (critter_Tower* who : hunters) {
-            if (story.get_Story_Level() == 18 && who->inPlay && who->trapped == 0)
+            if (story.get_Story_Level() == 18 && who->inPlay && who->trapped == 0) // "... then all go to the sweet!"
                 place(*who);
         }
         hunters.clear();
@@ -208,7 +208,7 @@ bool beginner::is_Told_To_See_Roads() const {
         return false;
     switch (story.currentPlayingLevel) {
     case 11: // "Stand in the heart of the tangle. It sees four roads at once."
-    case 12: // "Stand where the roads meet!"
+    case 12: // "... stand where the roads meet!"
     case 19: // "Stand between the loops in the middle!"
         return true;
     case 14: // "Stand in the middle of the slalom: everybody passes there four times."

@@ -8,8 +8,6 @@
 #include "records/account.h"
 #include "shell/messages.h"
 
-#include <cmath>
-
 hand::hand(profile_story& whose, const style& way, memory& seen, const attack_experience& experience)
     : story(whose), how(way), known(seen), attacks(experience) {
     game.root.add_Child(root);

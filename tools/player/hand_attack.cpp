@@ -1,7 +1,6 @@
 #include "catalogue/utilities.h"
 #include "hand.h"
 
-#include <cmath>
 #include <functional>
 
 void hand::choose_Attacks() {

@@ -75,9 +75,10 @@ void live(int seed, const attack_experience& attacks, const wishes& wanted, cons
 }
 
 int play(const wishes& wanted) {
-    for (const char* word : {"keep", "pictures"})
+    for (const char* word : {"keep", "pictures"}) {
         if (const std::string& folder = wanted.words.at(word); !folder.empty())
             std::filesystem::create_directories(folder);
+    }
     open_Game(wanted.words.at("assets"), !wanted.words.at("pictures").empty());
     const attack_experience attacks = wanted.number("beginner") ? attack_experience() : learn_Attacks();
     const std::string notes =
