@@ -157,6 +157,8 @@ network::form profile_story::write_Save() {
 
 void profile_story::take_Save_Reply(const form_values& reply) {
     currentSave = find_Value(reply, "CS");
+    // Another window may have begun a story in the slot of this one.
+    (void)read_Whole_Number(find_Value(reply, "whichProfile"), 1, 3, currentProfile);
     assign_IDs(reply);
 }
 

@@ -210,8 +210,20 @@ int story_store::open_Story(int account, int slot, const story_save& save) {
     return data.get_Last_ID();
 }
 
-std::string story_store::save_Story(int account, int slot, const story_save& save, const std::string& digest) {
+int story_store::choose_Slot(int account, int wanted, const story_save& save) {
+    // An earlier try may have arrived, and the game has not heard where.
+    auto begun = data.ask("SELECT slot FROM beginnings WHERE account = ? AND name = ?", account, save.base);
+    if (begun.next())
+        return static_cast<int>(begun.number(0));
+    auto free = data.ask("SELECT column1 FROM (VALUES (1), (2), (3)) "
+                         "WHERE column1 NOT IN (SELECT slot FROM stories WHERE account = ?) ORDER BY column1 <> ?",
+                         account, wanted);
+    return free.next() ? static_cast<int>(free.number(0)) : wanted;
+}
+
+std::string story_store::save_Story(int account, int wanted, const story_save& save, const std::string& digest) {
     transaction change(data);
+    const int slot = save.newGame ? choose_Slot(account, wanted, save) : wanted;
     if (const int story = find_Story(account, slot)) {
         auto last = data.ask("SELECT reply FROM saves WHERE story = ? AND base = ? AND request = CAST(? AS BLOB)",
                              story, save.base, digest);
@@ -247,6 +259,8 @@ std::string story_store::save_Story(int account, int slot, const story_save& sav
     const std::string token = draw_Letters(savedName);
     data.run("INSERT INTO tokens (story, token) VALUES (?, ?)", story, token);
     answer.add("CS", token);
+    if (slot != wanted)
+        answer.add("whichProfile", slot);
     data.run("INSERT OR REPLACE INTO saves (story, base, attempt, request, reply, undo) "
              "VALUES (?, ?, ?, CAST(? AS BLOB), ?, CAST(? AS BLOB))",
              story, save.base, save.attempt, digest, answer.get_Text(), recorder.get_Undo());

@@ -106,10 +106,21 @@ TEST_F(requests, an_old_game_cannot_write_over_a_newer_save) {
         stored = describe(*there);
         here->setMoney(20);
         EXPECT_EQ(save(ada, *here), "NotFound");
-        // Nor can a game that was begun there in the meantime.
-        profile_story begun(1);
-        begun.newGame = true;
-        EXPECT_EQ(save(ada, begun), "NotFound");
+        // Nor can games that were begun there in the meantime: they find another slot, as long as there is one.
+        for (const int slot : {2, 3}) {
+            profile_story begun(1);
+            begun.newGame = true;
+            const network::form lost = write_Request(begun);
+            ASSERT_EQ(ada.ask_Reason("saveStory", lost), "Success");
+            for (const int money : {30, 40}) {
+                begun.setMoney(money);
+                EXPECT_EQ(save(ada, begun), "");
+                EXPECT_EQ(begun.currentProfile, slot);
+            }
+        }
+        profile_story tooMany(1);
+        tooMany.newGame = true;
+        EXPECT_EQ(save(ada, tooMany), "NotFound");
     }
     EXPECT_EQ(get_Stored(), stored);
 }
