@@ -2,12 +2,19 @@
 
 #include "catalogue/utilities.h"
 #include "menus/screen_mode_story.h"
+#include "platform/text_field.h"
 #include "records/account.h"
 #include "shell/messages.h"
 
 void popup_Story_Delete::show(outcome which) {
     myBG->get_Clip("actual").stop_At(which);
     clickExit = which == DELETED || which == NOT_DELETED;
+}
+
+void popup_Story_Delete::show_Trouble(const char* fault, const char* advice) {
+    show(NOT_DELETED);
+    myBG->get_Text("actual/faultTF").text = fault;
+    myBG->get_Text("actual/adviceTF").text = advice;
 }
 
 void popup_Story_Delete::mouse_Up_Screen(const mouse_event& event) {
@@ -47,17 +54,21 @@ void popup_Story_Delete::run_Screen() {
     if (now == service_request::state::answered)
         got_Reply();
     else if (now == service_request::state::faulty || now == service_request::state::failed)
-        show(NOT_DELETED);
+        show_Trouble("Nobody has answered", "Perhaps the story is gone already.\nPlease try again in a little while.");
 }
 
 void popup_Story_Delete::got_Reply() {
     if (loader.is_Success()) {
         account::playerAccount->set_Story_Profile(whichProfile, nullptr);
         show(DELETED);
+    } else if (loader.get("Cause") == "password") {
+        got_error_message back("password");
+        send_Message(back);
     } else if (loader.is_Failure() && (loader.get("Reason") == "hacking" || loader.get("Reason") == "NotFound")) {
-        // The service knows this player no more, who has to sign in again.
         send_Hacked(*this);
+    } else if (loader.get("Reason") == "changed") {
+        show_Trouble("Not deleted", "It was played somewhere else.\nLook at it again before you delete it.");
     } else {
-        show(NOT_DELETED);
+        show_Trouble("Not deleted", "The story is still there.\nPlease try again in a little while.");
     }
 }

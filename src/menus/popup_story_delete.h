@@ -19,6 +19,7 @@ private:
     /// The frames of the dialog.
     enum outcome : int { QUESTION = 1, DELETING, DELETED, NOT_DELETED };
     void show(outcome which);
+    void show_Trouble(const char* fault, const char* advice);
     void got_Reply();
     void leave();
 

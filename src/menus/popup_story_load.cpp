@@ -28,6 +28,8 @@ void popup_Loading::run_Screen() {
     case service_request::state::answered:
         if (loader.is_Success())
             got_Success();
+        else if (loader.get("Cause") == "password")
+            leave();
         else if (!loader.is_Failure() || !got_Refusal())
             show_Error();
         break;
@@ -46,7 +48,8 @@ void popup_Loading::show_Error() {
 }
 
 void popup_Loading::leave() {
-    got_error_message back;
+    // One damaged story leaves the others to be played.
+    got_error_message back(loader.get("Cause") == "damaged" ? "" : loader.get("Cause"));
     send_Message(back);
 }
 
@@ -61,9 +64,8 @@ void popup_Story_Load::got_Success() {
     send_Message(got);
 }
 
-/// One damaged story leaves the others to be played, a damaged list none.
 void popup_Story_Load::leave() {
-    got_error_message back(loader.get("Cause") == "damaged");
+    got_error_message back(loader.get("Cause"));
     send_Message(back);
 }
 

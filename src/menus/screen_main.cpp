@@ -18,11 +18,11 @@ void screen_Main::init() {
     menu_screen::init();
     play_Sound(*this, "music_intro", "map_intro", SOUND_MUSIC_TYPE, 100);
     show_Title();
-    if (!hasDamagedSaves)
+    if (troubleInside.empty())
         return;
     email = account::playerAccount->myEmail;
     password = account::playerAccount->myPass;
-    show_Trouble("DatabaseConnection", "damaged");
+    show_Trouble(troubleInside == "damaged" ? "DatabaseConnection" : "login", troubleInside);
 }
 
 void screen_Main::show_Title() {
@@ -214,6 +214,7 @@ constexpr trouble troubles[] = {
      "A newer version is out.\nGet it, and your progress will be there."},
     {"NotFound", "", "errorNotFound", "Wrong e-mail or password",
      "Check both, capital letters as well.\nNew here? Then make a new account."},
+    {"login", "", "errorNotFound", "Your password is new", "Sign in with it to go on."},
     {"taken", "", "errorTaken", "This e-mail already has an account",
      "Sign in with its password,\nor use another address."},
     {"short", "", "errorShort", "This password is too short", "Others could guess it.\nTake eight letters or more."},

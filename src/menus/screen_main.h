@@ -10,9 +10,10 @@
 /// The title screen: sign in or make an account, options, and pages in the browser.
 class screen_Main : public menu_screen {
 public:
-    /// `damagedSaves`: whoever has signed in finds them so, and can begin without them.
-    explicit screen_Main(_obj* parent, bool damagedSaves = false)
-        : menu_screen(parent), hasDamagedSaves(damagedSaves) {}
+    /// `trouble`: whoever has signed in finds the saves "damaged" and can begin without them, or the "password"
+    /// changed.
+    explicit screen_Main(_obj* parent, std::string trouble = {})
+        : menu_screen(parent), troubleInside(std::move(trouble)) {}
 
     void init() override;
     void key_Down(const key_event& event) override;
@@ -48,7 +49,7 @@ private:
     std::string email;
     std::string password;
     service_request loader;
-    const bool hasDamagedSaves;
+    const std::string troubleInside;
     /// Nobody has signed in on this machine yet: a new account is what Enter makes.
     bool isNewHere = false;
     /// Until the service listens to a password again.

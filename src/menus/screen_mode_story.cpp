@@ -60,9 +60,9 @@ bool screen_Mode_Story::send_Message(message& what) {
     }
     if (const auto* got = what.as<got_error_message>()) {
         remove_Popup();
-        // Only the title screen can begin without the saves.
-        if (got->areSavesDamaged)
-            change_Screen(*this, std::make_unique<screen_Main>(myParent, true));
+        // Only the title screen can begin without the saves, or ask for a new password.
+        if (got->cause == "damaged" || got->cause == "password")
+            change_Screen(*this, std::make_unique<screen_Main>(myParent, got->cause));
         else
             change_Screen(*this, std::make_unique<screen_Mode>(myParent));
         return true;

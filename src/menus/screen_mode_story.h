@@ -17,8 +17,9 @@ struct got_info_message : message_of<static_cast<message_code>(MSG_GOT_INFO)> {
     const form_values& reply;
 };
 struct got_error_message : message_of<static_cast<message_code>(MSG_GOT_ERROR)> {
-    explicit got_error_message(bool damaged = false) : areSavesDamaged(damaged) {}
-    const bool areSavesDamaged;
+    explicit got_error_message(std::string why = {}) : cause(std::move(why)) {}
+    /// "damaged" or "password" when only the title screen can help, as the service says it.
+    const std::string cause;
 };
 struct reset_message : message_of<static_cast<message_code>(MSG_RESET)> {};
 struct got_profile_info_message : message_of<static_cast<message_code>(MSG_GOT_PROFILE_INFO)> {

@@ -181,10 +181,13 @@ std::string save_service::finish(question& asked) {
         case doorkeeper::verdict::later:
             return refuse_For_Now(asked);
         default:
-            // To a save this would mean that its story has moved on, and the player would lose what is new.
-            if (asked.what->answer == &save_service::save_Story)
-                return reply::failure("login").add("Cause", "password").get_Text();
-            return reply::failure("NotFound").get_Text();
+            if (asked.what->answer == &save_service::load_Account || asked.at == endpoint::gifts)
+                return reply::failure("NotFound").get_Text();
+            // Whoever has signed in before learns that it is not their story that is gone. To a save the other reason
+            // would mean that, and the player would lose what is new.
+            return reply::failure(asked.what->answer == &save_service::save_Story ? "login" : "NotFound")
+                .add("Cause", "password")
+                .get_Text();
         }
         if (!asked.who.device.empty() && !asked.known.knowsDevice) {
             try {

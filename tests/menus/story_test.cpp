@@ -80,6 +80,7 @@ TEST_F(story_screens, a_story_stays_unless_the_service_has_deleted_it) {
     for (const auto& [reply, screen] : {std::pair{"Result=Failure&Reason=busy", "bg_mode_story"},
                                         {"rubbish", "bg_mode_story"},
                                         {"Result=Failure&Reason=NotFound", "bg_main"},
+                                        {"Result=Failure&Reason=NotFound&Cause=password", "bg_main"},
                                         {"Result=Failure&Reason=hacking", "bg_main"}}) {
         open_Stories(true);
         ASSERT_TRUE(click("profile_2/delete"));
@@ -145,6 +146,24 @@ TEST_F(story_screens, whoever_has_a_damaged_list_begins_without_it) {
     ASSERT_TRUE(click("hs_anew"));
     EXPECT_THAT(web->sent.back(), Contains(Pair("Action", "createAccount")));
     EXPECT_THAT(web->sent.back(), Contains(Pair("Pass", password)));
+}
+
+TEST_F(story_screens, whoever_has_a_new_password_is_asked_for_it) {
+    const std::string told = "Result=Failure&Reason=NotFound&Cause=password";
+    for (const char* press : {"", "profile_2/hs_entergame", "profile_2/delete"}) {
+        show(std::make_unique<screen_Mode>(&game->get_Main()));
+        if (*press) {
+            open_Stories(true);
+            ASSERT_TRUE(click(press));
+            tick(10);
+            click("actual/btn_yes");
+        } else {
+            ASSERT_TRUE(click("hs_story"));
+        }
+        answer(told);
+        ASSERT_EQ(get_Front().get_Label(), "errorNotFound") << press;
+        EXPECT_EQ(get_Front().get_Text("faultTF").text, "Your password is new");
+    }
 }
 
 TEST_F(story_screens, a_story_with_a_wrong_check_value_is_refused) {

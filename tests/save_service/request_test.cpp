@@ -261,6 +261,7 @@ TEST_F(requests, the_keeper_can_give_a_new_password) {
     EXPECT_FALSE(story_store(*data).change_Password("bo@home.example", ""));
     EXPECT_EQ(ada.ask_Reason("loadAccount"), "NotFound");
     EXPECT_EQ(save(ada, begin(1)), "login") << "her story has not moved on";
+    EXPECT_EQ(ada.ask("loadStory")->at("Cause"), "password");
     ada.myPass = "toffee";
     EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
 }
