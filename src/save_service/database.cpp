@@ -150,9 +150,13 @@ transaction::transaction(database& in, kind which) : data(in), how(which) {
 }
 
 transaction::~transaction() {
-    if (isOpen)
-        sqlite3_exec(data.get_Handle(), how == kind::writing ? "ROLLBACK" : "ROLLBACK TO change; RELEASE change",
-                     nullptr, nullptr, nullptr);
+    if (!isOpen)
+        return;
+    sqlite3_exec(data.get_Handle(), how == kind::writing ? "ROLLBACK" : "ROLLBACK TO change; RELEASE change", nullptr,
+                 nullptr, nullptr);
+    // The disk may be full of what was written beside the saves while somebody read for long.
+    if (how == kind::writing)
+        sqlite3_wal_checkpoint_v2(data.get_Handle(), nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
 }
 
 void transaction::commit() {

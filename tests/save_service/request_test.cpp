@@ -467,6 +467,23 @@ TEST(saves, take_no_more_room_because_somebody_always_reads) {
     EXPECT_LT(std::filesystem::file_size(folder.path / "saves.db-wal"), 60 * MB);
 }
 
+TEST(saves, make_room_for_themselves_after_somebody_has_read_for_long) {
+    const fresh_folder folder;
+    const auto file = folder.path / "saves.db";
+    const auto data = open_Saves(folder.path);
+    constexpr int MB = 1 << 20;
+    {
+        database reader(file, database::access::reading);
+        const transaction moment(reader);
+        EXPECT_FALSE(reader.ask("SELECT 1 FROM accounts").next());
+        data->run("INSERT INTO accounts (email, password) VALUES ('ada', ?)", std::string(9 * MB, 'x'));
+    }
+    EXPECT_LT(std::filesystem::file_size(file), MB);
+    // On a disk that is full of it no save is committed any more.
+    { const transaction refused(*data, transaction::kind::writing); }
+    EXPECT_GT(std::filesystem::file_size(file), 9 * MB);
+}
+
 TEST_F(requests, a_save_waits_while_another_program_writes) {
     ASSERT_EQ(save(ada, begin(1)), "");
     const auto other = open_Saves(folder.path);
