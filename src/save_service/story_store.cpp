@@ -211,8 +211,10 @@ int story_store::open_Story(int account, int slot, const story_save& save) {
 }
 
 int story_store::choose_Slot(int account, int wanted, const story_save& save) {
-    // An earlier try may have arrived, and the game has not heard where.
-    auto begun = data.ask("SELECT slot FROM beginnings WHERE account = ? AND name = ?", account, save.base);
+    // An earlier try may have arrived, and the game has not heard where; perhaps before there were `beginnings`.
+    auto begun = data.ask("SELECT slot FROM beginnings WHERE account = ?1 AND name = ?2 UNION ALL "
+                          "SELECT slot FROM stories JOIN saves ON story = stories.id WHERE account = ?1 AND base = ?2",
+                          account, save.base);
     if (begun.next())
         return static_cast<int>(begun.number(0));
     auto free = data.ask("SELECT column1 FROM (VALUES (1), (2), (3)) "

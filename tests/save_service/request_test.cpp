@@ -77,6 +77,8 @@ TEST_F(requests, a_save_that_is_sent_again_is_stored_once) {
         EXPECT_EQ(get_Stored(), stored);
 
         // That answer was lost. The player goes on, and the next save tells old and new changes together.
+        // Meanwhile the service has been brought up to date from a version that did not keep how stories begin.
+        open_Saves(folder.path)->run("DELETE FROM beginnings");
         add_Critter(*story);
         story->critterList[0]->level_Up();
         std::swap(story->critterList[0], story->critterList[1]);
