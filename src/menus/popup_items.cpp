@@ -1,6 +1,7 @@
 #include "menus/popup_items.h"
 
 #include "catalogue/utilities.h"
+#include "items/finder_held_items.h"
 #include "menus/screen_critter_select.h"
 #include "platform/text_field.h"
 #include "records/account.h"
@@ -55,7 +56,11 @@ void popup_Items::choose(int item) {
 void popup_Items::show_Item(const std::string& panel, const char* button, int item) {
     const bag_item* shown = utilities::ITEM_UTILITY->get_Items(item);
     get_Actual().get_Text(panel + "/itemName").text = shown ? shown->name : "None";
-    get_Actual().get_Text(panel + "Des/itemDes").text = shown ? shown->description : "";
+    std::string& about = get_Actual().get_Text(panel + "Des/itemDes").text;
+    about = shown ? shown->description : "";
+    // What makes many species evolve can't name them all.
+    if (shown && finder_Held_Items::get_Use(item, who) == item_use::own)
+        about += "\nIt is just right for " + who.name + "!";
     get_Actual().get_Clip(button).visible = shown;
     clip& icon = get_Actual().get_Clip(panel + "/icon");
     icon.visible = shown;
