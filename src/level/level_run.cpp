@@ -303,6 +303,7 @@ void screen_Level::i_Win() {
     currentProfile->defeats = 0;
     // Nobody moves any more, and half a second is time to see why.
     lastBlow = stage::ticksPerSecond / 2;
+    pause_Level_Music();
     let_Go();
     takesMouse = false;
 }
