@@ -120,6 +120,7 @@ ALTER TABLE tokens ADD COLUMN undo BLOB NOT NULL DEFAULT x'';
 )",
     R"(
 -- How the last story in each slot began, by which its first save is known when it arrives after the story is deleted.
+-- Under higher numbers stand those that were deleted before another one began in their slot.
 CREATE TABLE beginnings (
     account INTEGER NOT NULL REFERENCES accounts,
     slot INTEGER NOT NULL,

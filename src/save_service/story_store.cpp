@@ -204,7 +204,15 @@ int story_store::open_Story(int account, int slot, const story_save& save) {
             .next();
     if (!save.newGame || isOver)
         return 0;
-    data.run("INSERT OR REPLACE INTO beginnings (account, slot, name) VALUES (?, ?, ?)", account, slot, save.base);
+    // The one before it moves behind the slots, where it is over for good.
+    constexpr int mostOver = 20;
+    data.run("UPDATE beginnings SET slot = (SELECT max(3, max(slot)) + 1 FROM beginnings WHERE account = ?1) "
+             "WHERE account = ?1 AND slot = ?2",
+             account, slot);
+    data.run("DELETE FROM beginnings WHERE account = ?1 AND slot > 3 "
+             "AND slot <= (SELECT max(slot) FROM beginnings WHERE account = ?1) - ?2",
+             account, mostOver);
+    data.run("INSERT INTO beginnings (account, slot, name) VALUES (?, ?, ?)", account, slot, save.base);
     data.run("INSERT INTO stories (account, slot, name, version, gender) VALUES (?, ?, ?, ?, ?)", account, slot,
              save.newGame->name, save.newGame->version, save.newGame->gender);
     return data.get_Last_ID();

@@ -297,6 +297,7 @@ TEST_F(requests, a_deleted_story_does_not_come_back_with_its_first_save) {
     ASSERT_EQ(ada.ask_Reason("deleteStory", {{"whichProfile", "1"}}), "Success");
     EXPECT_EQ(ada.ask_Reason("saveStory", first), "NotFound");
     EXPECT_EQ(save(ada, begin(2)), "") << "the next one in that slot";
+    EXPECT_EQ(ada.ask_Reason("saveStory", first), "NotFound") << "nor in another slot";
 }
 
 TEST_F(requests, a_story_that_its_player_has_not_seen_is_not_deleted) {
