@@ -77,6 +77,21 @@ void database::tidy_Up(int pages) {
     mostPages = result == SQLITE_OK ? manyPages : 2 * pages;
 }
 
+void database::need_Room() const {
+    constexpr std::uintmax_t usual = 50'000'000;
+    std::error_code none;
+    const std::filesystem::path file = get_File();
+    const std::uintmax_t beside = std::filesystem::file_size(file.string() + "-wal", none);
+    if (!none && beside > usual && std::filesystem::space(file, none).available < 2 * beside)
+        throw database_fault("somebody has read the saves for too long", "full");
+}
+
+void database::give_Room_Back() {
+    sqlite3_busy_timeout(handle, 0);
+    sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    sqlite3_busy_timeout(handle, patience);
+}
+
 void database::check(int result) const {
     if (result != SQLITE_OK && result != SQLITE_ROW && result != SQLITE_DONE)
         fail({});
@@ -156,10 +171,12 @@ transaction::~transaction() {
                  nullptr, nullptr);
     // The disk may be full of what was written beside the saves while somebody read for long.
     if (how == kind::writing)
-        sqlite3_wal_checkpoint_v2(data.get_Handle(), nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+        data.give_Room_Back();
 }
 
 void transaction::commit() {
+    if (how == kind::writing)
+        data.need_Room();
     data.run(how == kind::writing ? "COMMIT" : "RELEASE change");
     isOpen = false;
 }

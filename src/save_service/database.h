@@ -68,6 +68,12 @@ public:
     /// Several statements without values.
     void run_Script(const std::string& sql);
 
+    /// Before a commit. What is written beside the file while somebody reads for long has to fit into it later, so that
+    /// must not fill the disk.
+    void need_Room() const;
+    /// Moves into the file what is written beside it, as far as those who read allow. Waits for nobody.
+    void give_Room_Back();
+
     std::filesystem::path get_File() const;
     sqlite3* get_Handle() const { return handle; }
 

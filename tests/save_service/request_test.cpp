@@ -487,6 +487,7 @@ TEST(saves, make_room_for_themselves_after_somebody_has_read_for_long) {
     // On a disk that is full of it no save is committed any more.
     { const transaction refused(*data, transaction::kind::writing); }
     EXPECT_GT(std::filesystem::file_size(file), 9 * MB);
+    EXPECT_EQ(std::filesystem::file_size(folder.path / "saves.db-wal"), 0);
 }
 
 TEST_F(requests, a_save_waits_while_another_program_writes) {
