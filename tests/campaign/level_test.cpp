@@ -148,14 +148,25 @@ TEST(campaign, whoever_loses_to_a_secret_wave_hears_that_it_was_one) {
     }
 }
 
-TEST(campaign, the_ball_in_the_harbour_takes_any_sweet_but_stops_at_a_bubble_before_it) {
-    practice field;
-    const auto map = new_Clip("gfx_level_7_bg");
+/// The map of a level, on which somebody stands and throws.
+class throwing_Field : public practice {
+public:
+    throwing_Field(const char* mapName, int candies, double size, const std::string& path) : map(new_Clip(mapName)) {
+        init_Map(*map, front, candies);
+        auto record = std::make_unique<profile_critter>(new_Record());
+        record->stayInPlace = true;
+        thrower = add_Enemy_Critter(std::move(record), size, path);
+    }
+
+    critter* thrower;
+
+private:
+    std::unique_ptr<clip> map;
     clip front;
-    field.init_Map(*map, front, 7);
-    auto record = std::make_unique<profile_critter>(field.new_Record());
-    record->stayInPlace = true;
-    critter& thief = *field.add_Enemy_Critter(std::move(record), 2, "1");
+};
+
+TEST(campaign, the_ball_in_the_harbour_takes_any_sweet_but_stops_at_a_bubble_before_it) {
+    throwing_Field field("gfx_level_7_bg", 7, 2, "1");
     critter& helper = field.add_Tower(0, -1000);
     critter& guard = field.add_Tower();
     for (const candy* aim : field.candyList) {
@@ -166,7 +177,7 @@ TEST(campaign, the_ball_in_the_harbour_takes_any_sweet_but_stops_at_a_bubble_bef
                 one->taken = one->captured = one != aim;
             field.put_In_Spot(guard, *place);
             attack_Utility::get_Attack(698, &helper)->do_Attack(nullptr);
-            attack_Utility::get_Attack(697, &thief)->do_Attack(nullptr);
+            attack_Utility::get_Attack(697, field.thrower)->do_Attack(nullptr);
             field.run_Until([&] { return field.pathEffectList.empty(); });
             kept += !aim->captured;
         }
@@ -175,13 +186,8 @@ TEST(campaign, the_ball_in_the_harbour_takes_any_sweet_but_stops_at_a_bubble_bef
 }
 
 TEST(campaign, stones_on_the_running_track_leave_time_to_step_aside_and_miss_whoever_did) {
-    practice field;
-    const auto map = new_Clip("gfx_level_8_bg");
-    clip front;
-    field.init_Map(*map, front, 1);
-    auto record = std::make_unique<profile_critter>(field.new_Record());
-    record->stayInPlace = true;
-    field.teach(*field.add_Enemy_Critter(std::move(record), 1, "p"), 699);
+    throwing_Field field("gfx_level_8_bg", 1, 1, "p");
+    field.teach(*field.thrower, 699);
     critter& runner = field.add_Tower();
     // As broad as the broadest that are caught before.
     runner.myGfx->scaleX = 75 / runner.get_Body().width;
