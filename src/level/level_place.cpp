@@ -72,7 +72,8 @@ void screen_Level::guide_Hand() {
         const auto waiting = std::ranges::find_if(party, [](const auto* who) { return who->alive && !who->inPlay; });
         const spot* where = waiting == party.end() ? nullptr : find_Good_Spot();
         if (where) {
-            show(get_Block(*waiting)->block, {where->gfx.x, where->gfx.y});
+            // From the picture: who presses an attack lights it.
+            show(get_Block(*waiting)->block.get_Clip("critter"), {where->gfx.x, where->gfx.y});
             return;
         }
     }

@@ -75,6 +75,17 @@ TEST(input, a_critter_is_dragged_from_its_panel_to_a_spot_and_back_to_the_bench)
     EXPECT_EQ(spots[2]->myCritter, nullptr);
 }
 
+TEST(input, the_hand_of_the_first_level_grips_somebody_where_a_press_does) {
+    test_level level;
+    level.add_Party(1, 5);
+    level.run(1);
+    // It lies over everything else.
+    const node* hand = level.screen->get_UI()->get_Children().back()->as_Clip()->find("hand");
+    ASSERT_NE(hand, nullptr);
+    level.drag(hand->get_Stage_Matrix().apply(point{}), level.at(*level.screen->myBattle.get_Spot_List()[0]));
+    EXPECT_TRUE(level.screen->myBattle.get_Tower_List()[0]->inPlay);
+}
+
 TEST(input, a_critter_in_a_resting_hand_is_dropped_where_the_map_has_come) {
     test_level level;
     critter_Tower& who = level.place(1, 20, 1);
