@@ -88,16 +88,19 @@ void say(const std::string& line) {
     std::fflush(stdout);
 }
 
-/// Ends with the program on the other side of its input, however that one ends.
+/// Ends with the program on the other side of its input, however that one ends, and no sooner: at the end of a session
+/// the system tells all programs at once, and the game beside this one still saves.
 void follow_Starter() {
+    for (const int one : {SIGTERM, SIGINT, SIGHUP})
+        std::signal(one, SIG_IGN);
     std::thread([] {
         // Those who wait for this signal are others.
-        const sigset_t heard = get_Signals();
+        const sigset_t heard = get_Signals(true);
         pthread_sigmask(SIG_BLOCK, &heard, nullptr);
         char byte = 0;
         while (read(STDIN_FILENO, &byte, 1) > 0) {
         }
-        kill(getpid(), SIGTERM);
+        kill(getpid(), SIGUSR1);
     }).detach();
 }
 
@@ -162,7 +165,7 @@ int serve(const service_settings& settings) {
         std::fputs("another service keeps the saves of this folder\n", stderr);
         return 1;
     }
-    const sigset_t heard = get_Signals();
+    const sigset_t heard = get_Signals(settings.companion);
     pthread_sigmask(SIG_BLOCK, &heard, nullptr);
 
     const bool isOwn = settings.certificate.empty();

@@ -71,10 +71,10 @@ std::size_t count_Lines(const service_settings& settings) {
 
 } // namespace
 
-sigset_t get_Signals() {
+sigset_t get_Signals(bool isCompanion) {
     sigset_t all;
     sigemptyset(&all);
-    for (const int one : {SIGTERM, SIGINT, SIGHUP})
+    for (const int one : isCompanion ? std::vector{SIGUSR1} : std::vector{SIGTERM, SIGINT, SIGHUP})
         sigaddset(&all, one);
     return all;
 }
@@ -131,7 +131,7 @@ web_server::web_server(save_service& answering, const service_settings& given, s
       comparing(doorkeeper::comparisonsAtOnce, mostComparisonsWaiting) {
     if (!settings.companion)
         open_Certificate(certificate, key);
-    const sigset_t heard = get_Signals();
+    const sigset_t heard = get_Signals(settings.companion);
     signals = signalfd(-1, &heard, SFD_CLOEXEC | SFD_NONBLOCK);
     bell = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
     if (signals < 0 || bell < 0)
@@ -266,7 +266,7 @@ void web_server::take_Turn() {
 void web_server::take_Signals() {
     signalfd_siginfo what{};
     while (read(signals, &what, sizeof what) == sizeof what) {
-        if (what.ssi_signo != SIGHUP || settings.companion) {
+        if (what.ssi_signo != SIGHUP) {
             isEnding = true;
             continue;
         }

@@ -16,7 +16,7 @@
 
 /// What asks the service to end, and to read its certificate again. It holds these back in all threads and waits for
 /// them in one, so that what is being saved is finished first.
-sigset_t get_Signals();
+sigset_t get_Signals(bool isCompanion);
 
 /// The lines of the service: they bring it requests over HTTPS and take its answers back, and show a few pages. Beside
 /// the game they come through a file that the system opens to its owner alone.

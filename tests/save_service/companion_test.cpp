@@ -4,9 +4,12 @@
 #include "shell/addresses.h"
 
 #include <chrono>
+#include <csignal>
 #include <cstdlib>
 #include <fstream>
 #include <thread>
+
+#include <unistd.h>
 
 namespace {
 
@@ -54,6 +57,19 @@ TEST_F(companions, the_second_game_keeps_the_service_when_the_first_one_ends) {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
     EXPECT_EQ(reply, home_game::well);
+}
+
+TEST_F(companions, the_service_stays_for_the_last_save_when_a_session_ends_all_programs_at_once) {
+    home_game game(folder.path);
+    EXPECT_EQ(game.ask(), home_game::well);
+    pid_t service = 0;
+    std::ifstream("/proc/self/task/" + std::to_string(getpid()) + "/children") >> service;
+    ASSERT_EQ(kill(service, SIGTERM), 0);
+    EXPECT_EQ(game.ask(), home_game::well);
+    game.companion.reset();
+    game.web.reset();
+    get_Services() = services();
+    EXPECT_EQ(kill(service, 0), -1) << "it ends with the game";
 }
 
 TEST_F(companions, what_keeps_a_player_from_the_saves_is_named_and_damaged_ones_make_room) {
