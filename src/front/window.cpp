@@ -13,10 +13,13 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <thread>
+#include <utility>
 #include <vector>
 
 #include <sys/syscall.h>
@@ -132,9 +135,42 @@ void survive_Refusals() {
         set([](void*, void*) { return 0; });
 }
 
+bool is_Asking() {
+    return get_Services().web && get_Services().web->is_Busy();
+}
+
+/// Lets the game go on without a window, but not for long.
+void finish(stage& game, const std::function<bool()>& is_Busy) {
+    constexpr int patience = 3 * stage::ticksPerSecond;
+    for (int left = patience; left > 0 && is_Busy(); --left) {
+        game.tick();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1000 / stage::ticksPerSecond));
+    }
+}
+
+/// The game while it has a window.
+stage* played = nullptr;
+
+/// An X server can end before the game, as when its player logs out, and the library between then ends the program.
+/// What has been played is saved first, and not at the exit: much of what a tick needs has gone by then.
+void outlive_Server() {
+    using handler = int (*)(void* display);
+    void* const between = SDL_LoadObject("libX11.so.6");
+    const auto set = reinterpret_cast<handler (*)(handler)>(SDL_LoadFunction(between, "XSetIOErrorHandler"));
+    if (set)
+        set([](void*) {
+            if (stage* const game = std::exchange(played, nullptr)) {
+                game->close();
+                finish(*game, [game] { return game->is_Open() || is_Asking(); });
+            }
+            return 0;
+        });
+}
+
 class game_window {
 public:
     explicit game_window(stage& game) : shown(game) {}
+    ~game_window() { played = nullptr; }
 
     /// What went wrong, or nothing.
     std::string open();
@@ -191,6 +227,9 @@ std::string game_window::open() {
         cursors[i].reset(SDL_CreateSystemCursor(kinds[i]));
     // Whoever closes the terminal behind the game closes the window: what has been played is saved first.
     std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+    played = &shown;
+    if (is_Shown_By("x11"))
+        outlive_Server();
     view.emplace(renderer.get());
     shown.find_Letter = [this](const text_field& field, point at) { return view->get_Texts().find_Letter(field, at); };
     SDL_StopTextInput();
@@ -351,7 +390,7 @@ void game_window::draw(double part) {
 
 /// Nobody plays in a window that cannot be seen; but what has been asked of the services goes on, and so does the end.
 bool game_window::is_Resting() const {
-    return !is_Seen() && !isLeaving && !(get_Services().web && get_Services().web->is_Busy());
+    return !is_Seen() && !isLeaving && !is_Asking();
 }
 
 void game_window::run(bool once) {
@@ -394,12 +433,7 @@ void game_window::run(bool once) {
 
 void game_window::close() {
     SDL_HideWindow(window.get());
-    constexpr Uint32 patience = 3000;
-    const Uint32 start = SDL_GetTicks();
-    while (get_Services().web && get_Services().web->is_Busy() && SDL_GetTicks() - start < patience) {
-        shown.tick();
-        SDL_Delay(1000 / stage::ticksPerSecond);
-    }
+    finish(shown, is_Asking);
 }
 
 } // namespace
