@@ -104,6 +104,17 @@ void follow_Starter() {
     }).detach();
 }
 
+/// Another window may have begun without the damaged ones since this one looked, and its saves are whole.
+bool are_Damaged(const std::filesystem::path& folder) {
+    try {
+        const auto saves = open_Saves(folder);
+        auto state = saves->ask("PRAGMA integrity_check");
+        return !state.next() || state.text(0) != "ok";
+    } catch (const database_fault& fault) {
+        return fault.cause == "damaged";
+    }
+}
+
 /// Nothing is lost: somebody may still be able to read them.
 void put_Saves_Aside(const std::filesystem::path& folder) {
     const auto get_Name = [&](int number) { return folder / ("saves-damaged-" + std::to_string(number) + ".db"); };
@@ -140,7 +151,7 @@ bool take_Folder(const service_settings& settings) {
     if (file < 0)
         throw std::system_error(errno, std::generic_category(), name.string());
     if (flock(file, LOCK_EX | LOCK_NB) == 0) {
-        if (settings.anew)
+        if (settings.anew && are_Damaged(settings.data))
             put_Saves_Aside(settings.data);
         return true;
     }
