@@ -1,7 +1,9 @@
 #include "level/popups_lost.h"
 
+#include "catalogue/texts.h"
 #include "platform/data_file.h"
 #include "platform/text_field.h"
+#include "records/profile_critter.h"
 #include "records/profile_story.h"
 #include "shell/hot_spots.h"
 
@@ -10,15 +12,30 @@
 
 namespace {
 
-/// What a level teaches, one thing after each defeat.
-std::string get_Lesson(int level, int defeats) {
+/// Half of the party fights with an attack that the lesson names.
+bool is_Followed(std::string_view lesson, const profile_story& story) {
+    int came = 0, follow = 0;
+    for (const profile_critter* who : story.partyList) {
+        if (!who)
+            continue;
+        const std::string& attack = get_Attack_Text(who->get_Move(who->moveSelected)).name;
+        ++came;
+        follow += !attack.empty() && lesson.find(attack) != std::string_view::npos;
+    }
+    return 2 * follow >= came;
+}
+
+/// What a level teaches, one thing after each defeat. What the party has taken to heart comes last.
+std::string get_Lesson(profile_story& story) {
     std::vector<std::string> lessons;
     const std::string text = read_Data_File("lessons.txt");
     for (const data_row& row : read_Rows(text)) {
-        if (row.number(0) == level)
+        if (row.number(0) == story.get_Story_Level())
             lessons.emplace_back(row.cell(1));
     }
-    return lessons.empty() ? "" : lessons[static_cast<std::size_t>(defeats - 1) % lessons.size()];
+    while (story.lesson < lessons.size() && is_Followed(lessons[story.lesson], story))
+        ++story.lesson;
+    return lessons.empty() ? "" : lessons[story.lesson++ % lessons.size()];
 }
 
 } // namespace
@@ -44,7 +61,7 @@ void popups_Lost::init() {
     }
     profile_story& story = screenLevel.get_Profile();
     ++story.defeats;
-    lesson = get_Lesson(story.get_Story_Level(), story.defeats);
+    lesson = get_Lesson(story);
 }
 
 void popups_Lost::mouse_Up(const mouse_event& event) {

@@ -16,8 +16,10 @@ profile_story::profile_story(int slot) : currentProfile(slot) {
 }
 
 void profile_story::choose_Level(int number, bool isTraining) {
-    if (currentPlayingLevel != number || playingTrainingLevel != isTraining)
+    if (currentPlayingLevel != number || playingTrainingLevel != isTraining) {
         defeats = 0;
+        lesson = 0;
+    }
     currentPlayingLevel = number;
     playingTrainingLevel = isTraining;
 }

@@ -62,6 +62,8 @@ public:
     void choose_Level(int number, bool isTraining);
     /// How often in a row it has been lost. No save keeps that.
     int defeats = 0;
+    /// The next one of its lessons.
+    std::size_t lesson = 0;
     /// A scene or a level has been shown since the story was loaded. Each of them leaves silence behind.
     bool hasPlayed = false;
     int currentTime = 100;
