@@ -60,8 +60,10 @@ void level_map::set_Position(point where) {
 }
 
 void level_map::scroll(int right, int down) {
-    if (right != 0 || down != 0)
-        set_Position({map.x + right, map.y + down});
+    if (right == 0 && down == 0)
+        return;
+    end_Zoom();
+    set_Position({map.x + right, map.y + down});
 }
 
 point level_map::move_Screen(double x, double y, double seconds) {
