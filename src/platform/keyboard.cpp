@@ -103,10 +103,10 @@ void keyboard::run() {
     const auto first = std::ranges::find_if(all, is_Field);
     text_field* field = first == all.end() ? nullptr : static_cast<text_field*>(*first);
     if (field && field != fieldBefore.get() && !at.get_Focus() && !chosen.get()) {
-        // Where all are filled, the first one is as good as any.
         const auto empty = std::ranges::find_if(
             all, [&](node* one) { return is_Field(one) && static_cast<text_field*>(one)->text.empty(); });
-        choose(empty == all.end() ? field : *empty);
+        // Where all are filled, what is wrong is most likely the password, which comes last.
+        choose(empty == all.end() ? *std::ranges::find_if(all.rbegin(), all.rend(), is_Field) : *empty);
     }
     fieldBefore = field;
     // A player who uses the keys sees what Enter will do.
