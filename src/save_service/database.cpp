@@ -41,9 +41,11 @@ database::database(const std::filesystem::path& file, access how) {
         // There is one that reads for each thread; together they must not fill the memory.
         run_Script(how == access::reading
                        ? "PRAGMA cache_size = -500"
-                       : "PRAGMA journal_mode = WAL; PRAGMA journal_size_limit = 40000000; PRAGMA synchronous = FULL; "
-                         "PRAGMA foreign_keys = ON;");
+                       : "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON; "
+                         "PRAGMA journal_size_limit = " +
+                             std::to_string(usualPages * 4000));
         if (how == access::writing) {
+            // In place of what the library does by itself after so many pages.
             const auto hook = [](void* self, sqlite3*, const char*, int pages) {
                 static_cast<database*>(self)->tidy_Up(pages);
                 return SQLITE_OK;
@@ -74,11 +76,11 @@ void database::tidy_Up(int pages) {
     const int result = sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_RESTART, nullptr, nullptr);
     sqlite3_busy_timeout(handle, patience);
     // Somebody may read for very long, and everybody who saves has waited.
-    mostPages = result == SQLITE_OK ? manyPages : 2 * pages;
+    mostPages = result == SQLITE_OK ? usualPages : 2 * pages;
 }
 
 void database::need_Room() const {
-    constexpr std::uintmax_t usual = 50'000'000;
+    constexpr std::uintmax_t usual = usualPages * 5000; // bytes, with some to spare
     std::error_code none;
     const std::filesystem::path file = get_File();
     const std::uintmax_t beside = std::filesystem::file_size(file.string() + "-wal", none);

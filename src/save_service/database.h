@@ -96,8 +96,9 @@ private:
     [[noreturn]] void fail(const std::string& what) const;
 
     sqlite3* handle = nullptr;
-    static constexpr int manyPages = 10000; // 40 MB
-    int mostPages = manyPages;
+    /// How many pages that second file has at most, unless somebody reads for long: 40 MB.
+    static constexpr int usualPages = 10000;
+    int mostPages = usualPages;
     std::unordered_map<std::string, sqlite3_stmt*> prepared;
 };
 
