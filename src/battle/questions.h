@@ -83,7 +83,7 @@ enum hook : int {
     mod_Crit,
     weightChange,
     berry_Use_Percentage,
-    // Told, nothing is answered.
+    // Told, nothing is answered; no item hears of it.
     on_Do_Attack,
     on_Do_Damage,
     got_Crit,

@@ -296,6 +296,7 @@ std::unique_ptr<gameObj_Screen> screen_Level::get_Win_Popup() {
 void screen_Level::i_Win() {
     if (currentWave)
         currentWave->destroy_Wave();
+    // Made before the level counts as won: an ending that nobody has seen yet cannot be skipped.
     afterWin = get_Win_Popup();
     if (!afterWin)
         afterWin = get_Level_Select_Screen(*this);
