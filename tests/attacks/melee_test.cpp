@@ -1,6 +1,7 @@
 #include "attacks/attack_row.h"
 #include "battle/beam.h"
 #include "battle/flight.h"
+#include "catalogue/last_numbers.h"
 #include "platform/own_folder.h"
 #include "practice.h"
 #include "root/assets.h"
@@ -14,8 +15,6 @@ namespace {
 
 constexpr int sideSize = 3;
 constexpr int updates = 400;
-constexpr int lastAbility = 190;
-constexpr int lastItem = 140;
 
 /// Somebody with a drawn ability and item, and the next attacks of the table.
 void equip(practice& field, critter& who, std::size_t& next) {
@@ -30,8 +29,8 @@ void equip(practice& field, critter& who, std::size_t& next) {
     who.myProfile.gender = Rndm::integer(1, 3);
     who.myProfile.set_Types({Rndm::integer(1, 20)});
     who.life = who.totalLife = 2000;
-    field.give_Ability(who, Rndm::integer(1, lastAbility + 1));
-    who.add_Held_Item(who.find_Held_Item(Rndm::integer(1, lastItem + 1)));
+    field.give_Ability(who, Rndm::integer(1, LAST_ABILITY + 1));
+    who.add_Held_Item(who.find_Held_Item(Rndm::integer(1, LAST_ITEM + 1)));
 }
 
 /// Whatever held a critter has let go of it.
