@@ -52,8 +52,8 @@ public:
     void deliver_Gifts(int account, int slot);
     /// Writes nothing: it works on a full disk, and beside everything else.
     reply load_Story(int account, int slot);
-    /// Stores the whole save or nothing of it. `digest` tells one request from another. A new story goes to another slot
-    /// when its own has been filled since the game saw it empty; the answer then names that one.
+    /// Stores the whole save or nothing of it. `digest` tells one request from another. A new story goes to another
+    /// slot when its own has been filled since the game saw it empty; the answer then names that one.
     std::string save_Story(int account, int slot, const story_save& save, const std::string& digest);
     /// `seen` is what the player's game shows of the story: it stays when another one has begun there since, or when it
     /// has been played on. Older games say nothing.
