@@ -106,7 +106,10 @@ private:
             return false;
         scale *= nearness;
         apart *= nearness;
-        const point room = *on.kit.find(kind)->size;
+        const auto* const what = on.kit.find(kind);
+        if (!what || !what->size)
+            return false;
+        const point room = *what->size;
         for (double up = 0; up <= room.y * size; up += 12) {
             if (on.layout.get_Room(p - point{0, up}) < room.x * scale)
                 return false;

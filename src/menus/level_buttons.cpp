@@ -14,8 +14,10 @@ void level_buttons::set_Up(int unlocked, int playable) const {
 }
 
 void level_buttons::mark_Beaten(int beaten) const {
-    for (int number = first; number <= std::min(last, beaten); ++number)
-        find(number)->get_Clip("beaten").visible = true;
+    for (int number = first; number <= std::min(last, beaten); ++number) {
+        if (clip* const button = find(number))
+            button->get_Clip("beaten").visible = true;
+    }
 }
 
 int level_buttons::get_Clicked(const mouse_event& event, int unlocked, int playable) const {
