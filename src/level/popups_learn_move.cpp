@@ -62,6 +62,7 @@ void popups_Learned_New_Move::init() {
 void popups_Trying_New_Move::init() {
     popups_Learn_Move::init();
     show_Critter_And_Text(" is trying to learn " + moveName + ".");
+    get_Actual().get_Text("about").text = get_Attack_Description(moveNum);
     // Several of a kind tell themselves apart by what stands on their cards.
     const profile_critter& who = currentCritterProfile;
     const bool hasNickname = !who.nickname.empty() && who.nickname != who.get_Own_Name();

@@ -117,7 +117,7 @@ void check_Menus(fault_list& faults) {
 
     check_Clip(faults, "focus_New_Move", {"actual/moveText", "actual/about", "actual/advice"}, {"end_learn_move"});
     check_Clip(faults, "focus_Trying_New_Move",
-               {"actual/moveText", "actual/who", "actual/learn_butt", "actual/stop_learning_butt"},
+               {"actual/moveText", "actual/about", "actual/who", "actual/learn_butt", "actual/stop_learning_butt"},
                {"end_trying_learn_move"});
     check_Clip(faults, "focus_Replace_Move",
                in_Each({"actual"}, names{"topHL", "heading", "learn_Attack", "done_butt", "change_Move_screen/hl",
