@@ -165,6 +165,7 @@ void critter_Block::set_Attacks() {
         clip& light = block.get_Clip(numbered("hl", slot));
         clip& button = block.get_Clip(numbered("a", slot));
         attack* known = myCritter.get_Attack(slot);
+        button.isButton = known != nullptr;
         light.takesMouse = false;
         light.visible = known && slot == selected;
         if (light.visible)
