@@ -112,7 +112,7 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
     if (attack != 0)
         advice += " could remember " + get_Attack_Text(attack).name + ": click it!";
     if (under->ready_To_Level())
-        advice += std::string(attack != 0 ? " Its" : "'s") + " star says: ready for the next level.";
+        advice += std::string(attack != 0 ? " Its" : "'s") + " star says: about to grow.";
     return advice;
 }
 
