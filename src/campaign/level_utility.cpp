@@ -3,6 +3,8 @@
 #include "battle/critter.h"
 #include "campaign/wave_utility.h"
 #include "catalogue/constants.h"
+#include "catalogue/texts.h"
+#include "catalogue/utilities.h"
 #include "field/volcano.h"
 #include "level/level_map.h"
 #include "level/screen_level.h"
@@ -11,6 +13,7 @@
 #include "records/profile_critter.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 namespace {
@@ -86,35 +89,44 @@ constexpr level_row levels[] = {
      .zoomedOut = 12,
      .zoomStep = fine,
      .offset = {-30, 100},
-     .findsSecret = have_Elemental<BUG, GRASS, ICE, STEEL>},
+     .findsSecret = have_Elemental<BUG, GRASS, ICE, STEEL>,
+     .party = {.asks = {{139, 2}}}},
     {.number = 6, .zoomedOut = 1},
     {.number = 7, .candies = 7, .zoomedOut = 2, .offset = {0, 25}},
     {.number = 8, .offset = {-30, 100}, .canPause = false, .party = {.size = 1}},
-    {.number = 9, .offset = {-30, 100}, .canPause = false, .party = {.size = 2}},
-    {.number = 10, .zoomedOut = 1, .offset = {-30, 100}, .canPause = false, .party = {.size = 3}},
+    {.number = 9, .offset = {-30, 100}, .canPause = false, .party = {.size = 2, .asks = {{84, 2}}}},
+    {.number = 10, .zoomedOut = 1, .offset = {-30, 100}, .canPause = false, .party = {.size = 3, .asks = {{84, 2}}}},
     {.number = 11,
      .zoomedOut = 1,
      .offset = {0, 220},
      .findsSecret = have_Only_Critters_252_To_386,
-     .party = {.evolves = 172}},
-    {.number = 12, .candies = 3, .zoomedOut = 2, .offset = {0, 367}, .party = {.staysHome = 3}},
-    {.number = 13, .candies = 5, .zoomedOut = 12, .zoomStep = fine, .offset = {170, 150}, .hasVolcano = true},
-    {.number = 14, .zoomedOut = 1, .offset = {0, 380}},
+     .party = {.evolves = 172, .asks = {{407, 2}}}},
+    {.number = 12, .candies = 3, .zoomedOut = 2, .offset = {0, 367}, .party = {.staysHome = 3, .asks = {{139, 3}}}},
+    {.number = 13,
+     .candies = 5,
+     .zoomedOut = 12,
+     .zoomStep = fine,
+     .offset = {170, 150},
+     .hasVolcano = true,
+     .party = {.asks = {{67, 6}}}},
+    {.number = 14, .zoomedOut = 1, .offset = {0, 380}, .party = {.asks = {{155, 3}}}},
     {.number = 15,
      .candies = 5,
      .zoomedOut = 2,
      .offset = {0, 185},
      .findsSecret = have_Poison_Type,
-     .secretAfterWin = true},
-    {.number = 16, .candies = 5, .zoomedOut = 2, .offset = {0, 185}},
-    {.number = 17, .candies = 5, .zoomedOut = 2, .offset = {0, 185}},
+     .secretAfterWin = true,
+     .party = {.asks = {{155, 4}}}},
+    {.number = 16, .candies = 5, .zoomedOut = 2, .offset = {0, 185}, .party = {.asks = {{645, 1}}}},
+    {.number = 17, .candies = 5, .zoomedOut = 2, .offset = {0, 185}, .party = {.asks = {{645, 6}}}},
     {.number = 18,
      .zoomedOut = 12,
      .zoomStep = fine,
      .offset = {0, 185},
      .findsSecret = have_All_Water_Types,
-     .secretAfterWin = true},
-    {.number = 19, .zoomedOut = 12, .zoomStep = fine, .offset = {0, 150}},
+     .secretAfterWin = true,
+     .party = {.asks = {{645, 4}}}},
+    {.number = 19, .zoomedOut = 12, .zoomStep = fine, .offset = {0, 150}, .party = {.asks = {{37, 1}, {112, 1}}}},
     {.number = 1, .training = true, .bonusLevel = 10},
     {.number = 2, .training = true, .bonusLevel = 15},
     {.number = 3, .training = true, .zoomedOut = 2, .bonusLevel = 20},
@@ -234,6 +246,16 @@ party_rule levelUtility::get_Party_Rule(const profile_story& story) {
     return find_Level(story).party;
 }
 
+bool levelUtility::is_Missing(int attack, const profile_story& story) {
+    const auto know_It = [attack](const profile_critter* who) {
+        return who && utilities::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(attack, *who);
+    };
+    const party_rule rule = get_Party_Rule(story);
+    const auto known = std::count_if(story.partyList.begin() + rule.staysHome, story.partyList.end(), know_It);
+    return std::ranges::any_of(rule.asks,
+                               [=](const asked_attack& one) { return one.number == attack && known < one.friends; });
+}
+
 void levelUtility::prepare_Party(profile_story& story) {
     constexpr int staySmall[] = {13, 14};
     const party_rule rule = get_Party_Rule(story);
@@ -269,13 +291,20 @@ void check_Levels(fault_list& faults) {
                 faults.add(map, "enemies come on path \"" + path + "\", which the map does not have");
         }
     }
-    std::set<int> taught;
+    std::map<int, std::string> taught;
     check_Rows(faults, "lessons.txt", 2, [&taught](const row_check& check) {
-        taught.insert(check.number(check.row.cell(0), 0, levelUtility::count_Levels(false), "the level"));
+        taught[check.number(check.row.cell(0), 0, levelUtility::count_Levels(false), "the level")] += check.row.cell(1);
         check.need(!check.row.cell(1).empty(), "says nothing");
     });
     for (int level = 0; level <= levelUtility::count_Levels(false); ++level) {
         if (!taught.contains(level))
             faults.add("lessons.txt", "a defeat in level " + std::to_string(level) + " teaches nothing");
+    }
+    for (const level_row& row : levels) {
+        for (const asked_attack& one : row.party.asks) {
+            if (taught[row.number].find(get_Attack_Text(one.number).name) == std::string::npos)
+                faults.add("lessons.txt", "level " + std::to_string(row.number) + " asks for attack " +
+                                              std::to_string(one.number) + ", and no defeat there names it");
+        }
     }
 }

@@ -9,6 +9,12 @@ class clip;
 class profile_story;
 class screen_Level;
 
+/// What the scene before a level, or a defeat there, asks some friends to remember.
+struct asked_attack {
+    int number = 0;
+    int friends = 0;
+};
+
 /// What a level asks of the party that goes there.
 struct party_rule {
     int size = 6;
@@ -16,6 +22,7 @@ struct party_rule {
     int staysHome = 0;
     /// Those of this species evolve on the way, unless what they hold keeps them small.
     int evolves = 0;
+    asked_attack asks[2]{};
 };
 
 /// Builds the level that the current story plays.
@@ -29,6 +36,8 @@ public:
     /// done when the level opens.
     static void expect_Level(clip& screen);
     static party_rule get_Party_Rule(const profile_story& story);
+    /// The level asks for friends who know the attack, and too few of the party do.
+    static bool is_Missing(int attack, const profile_story& story);
     /// Sends home, and lets evolve, whom the rule names.
     static void prepare_Party(profile_story& story);
 };

@@ -1,12 +1,14 @@
 #include "menus/popup_relearn.h"
 
 #include "attacks/attack_utility.h"
+#include "campaign/level_utility.h"
 #include "catalogue/constants.h"
 #include "catalogue/texts.h"
 #include "catalogue/utilities.h"
 #include "level/popups_learn_move.h"
 #include "menus/screen_critter_select.h"
 #include "platform/text_field.h"
+#include "records/account.h"
 #include "records/profile_critter.h"
 #include "shell/hot_spots.h"
 
@@ -30,6 +32,9 @@ int find_Forgotten_Attack(const profile_critter& who) {
         strongest = std::max(strongest, get_Attack_Strength(who.get_Move(slot)));
     int best = 0;
     for (const int move : utilities::CRITTER_INFO_UTILITY->relearn_Moves(who)) {
+        const bool isNew = !utilities::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(move, who);
+        if (isNew && account::playerProfile && levelUtility::is_Missing(move, *account::playerProfile))
+            return move;
         if (get_Attack_Strength(move) > strongest && (!best || get_Worth(who, move) > get_Worth(who, best)))
             best = move;
     }
@@ -69,6 +74,7 @@ void popup_Relearn::refresh() {
     std::erase_if(moves, [this](int move) {
         return move == who.move1 || move == who.move2 || move == who.move3 || move == who.move4;
     });
+    advised = find_Forgotten_Attack(who);
     clip& actual = get_Actual();
     const int count = static_cast<int>(moves.size());
     pages.page = std::min(pages.page, pages.get_Last(count));
@@ -81,6 +87,14 @@ void popup_Relearn::refresh() {
             slot.get_Clip("attack_name").stop_At(moves[static_cast<std::size_t>(index)]);
     }
     choose(count > 0 ? pages.get_First() : -1);
+}
+
+void popup_Relearn::run_Screen() {
+    for (int place = 0; place < TOTAL_PER_PAGE; ++place) {
+        const auto entry = static_cast<std::size_t>(pages.get_First() + place);
+        hops[static_cast<std::size_t>(place)].run(get_Actual().get_Clip("attack_" + std::to_string(place + 1)),
+                                                  advised > 0 && entry < moves.size() && moves[entry] == advised);
+    }
 }
 
 void popup_Relearn::choose(int entry) {

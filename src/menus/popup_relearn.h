@@ -2,14 +2,17 @@
 
 #include "level/critter_move_learn_parent.h"
 #include "menus/list_pages.h"
+#include "platform/tween.h"
 #include "shell/screen.h"
 
+#include <array>
 #include <vector>
 
 class profile_critter;
 class screen_Critter_Select;
 
-/// The strongest attack that a critter could remember, if it knows none that is as strong; else 0.
+/// What a critter could remember: an attack that the level before it asks for, or else the strongest one, if it knows
+/// none that is as strong; else 0.
 int find_Forgotten_Attack(const profile_critter& who);
 
 /// Lets a critter learn again what its species knows at its level.
@@ -28,6 +31,7 @@ public:
 
 protected:
     std::string get_BG_GFX() const override { return "popup_tm"; }
+    void run_Screen() override;
     void mouse_Up_Screen(const mouse_event& event) override;
 
     virtual const char* get_Heading() const { return "Remember"; }
@@ -51,6 +55,9 @@ private:
     list_pages pages{TOTAL_PER_PAGE, "butt_"};
     /// 0 while there is nothing to learn.
     int currentMove = 0;
+    /// What the party screen has named; it hops in the list.
+    int advised = 0;
+    std::array<hopping, TOTAL_PER_PAGE> hops;
 };
 
 /// The same for attacks that the player can teach.

@@ -255,18 +255,31 @@ TEST_F(party_screens, items_go_from_the_bag_to_the_critter_and_back) {
     EXPECT_FALSE(get_Front().get_Clip("actual/arrow_right").visible);
 }
 
-/// Knows the attacks 1 to 29 for every species.
+/// Knows the attacks from 1 on for every species.
 struct known_attacks : _critter_utility {
+    explicit known_attacks(int last) : all(static_cast<std::size_t>(last)) { std::iota(all.begin(), all.end(), 1); }
     std::vector<learned_attack> get_Critter_Info(profile_critter&, const critter_info_needs&) override { return {}; }
-    bool check_If_Critter_Has_Move(int, const profile_critter&) override { return false; }
-    std::vector<int> relearn_Moves(const profile_critter&) override {
-        std::vector<int> all(29);
-        std::iota(all.begin(), all.end(), 1);
-        return all;
-    }
+    bool check_If_Critter_Has_Move(int move, const profile_critter& who) override { return who.move1 == move; }
+    std::vector<int> relearn_Moves(const profile_critter&) override { return all; }
     int get_Move_Level(const profile_critter&) override { return 0; }
     int get_Gender(double) override { return 1; }
+
+    std::vector<int> all;
 };
+
+TEST_F(party_screens, what_a_level_asks_for_is_advised_until_enough_know_it) {
+    own(4);
+    for (int i = 1; i <= 4; ++i)
+        story().partyList[static_cast<std::size_t>(i - 1)] = &get(i);
+    utilities::CRITTER_INFO_UTILITY = std::make_unique<known_attacks>(155);
+    story().choose_Level(14, false);
+    for (int i = 1; i <= 3; ++i) {
+        EXPECT_EQ(find_Forgotten_Attack(get(4)), 155);
+        get(i).move1 = 155;
+    }
+    EXPECT_NE(find_Forgotten_Attack(get(4)), 155) << "three are enough";
+    utilities::CRITTER_INFO_UTILITY.reset();
+}
 
 TEST_F(party_screens, a_forgotten_attack_is_learned_again) {
     own(1);
@@ -274,7 +287,7 @@ TEST_F(party_screens, a_forgotten_attack_is_learned_again) {
     who.move1 = 7;
     who.move2 = 8;
     who.move3 = 9;
-    utilities::CRITTER_INFO_UTILITY = std::make_unique<known_attacks>();
+    utilities::CRITTER_INFO_UTILITY = std::make_unique<known_attacks>(29);
     EXPECT_EQ(find_Forgotten_Attack(who), 24) << "the first of those with three dots";
     who.set_Types({NORMAL, DRAGON});
     EXPECT_EQ(find_Forgotten_Attack(who), 29) << "the dragon's own one; 27 is only Normal";

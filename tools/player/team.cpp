@@ -126,16 +126,16 @@ struct told_attack {
 constexpr told_attack toldAttacks[] = {
     {5, 139, 2},     // "Catch Dibblets and Turnibbles here: two who remember Mud Pie slow everybody!"
     {9, 38, 2},      // "Confused throwers hit themselves: take two Flapgloves and light their Shrill Whine!"
-    {9, 84, 2, 2},   // "Bone Gnaw wears both of them down. Take two Dark friends who remember it!"
+    {9, 84, 2, 0},   // "For round two take two dark friends who remember Bone Gnaw: it wears both down."
     {10, 84, 2, 0},  // "... and two dark friends who remember Bone Gnaw: it wears all three down."
     {11, 407, 2},    // "Open Window slows even those with wings. Take two Ice friends who remember it!"
     {12, 139, 3},    // "Mud Pie slows all three bands. Take three Ground friends who remember it!"
     {13, 67, 6, 0},  // "The hot mountain is next. Bring all Cinderpits: they remember Rumble Dice!"
     {14, 67, 6, 0},  // "Now it gets steep: bring your Cinderpits again, three with Heavy Tread!"
-    {15, 155, 4, 0}, // "Heavy Tread slows their guards: take four from the earth who remember it!"
-    {16, 645, 1, 0}, // "Next come crowds at the fair: bring somebody from the earth who remembers Shock Front!"
-    {17, 645, 6, 0}, // "... and all from the earth who remember Shock Front!"
-    {18, 645, 4, 0}, // "It fears leaves, lightning, and four from the earth who remember Shock Front."
+    {15, 155, 4, 0}, // "Heavy Tread slows their guards: take four Ground friends who remember it!"
+    {16, 645, 1, 0}, // "Next come crowds at the fair: bring a Ground friend who remembers Shock Front!"
+    {17, 645, 6, 0}, // "... and all Ground friends who remember Shock Front!"
+    {18, 645, 4, 0}, // "It fears leaves, lightning, and four Ground friends who remember Shock Front."
     {19, 37, 1, 0},  // "Take both, and one Wharfskip who remembers Pins in Legs!"
     {19, 112, 1}     // "Wash Over reaches a whole family at once. Take a Water friend who remembers it!"
 };
@@ -147,11 +147,10 @@ std::vector<told_attack> find_Told_Attacks(int level, int defeats) {
     return found;
 }
 
-/// The first one that somebody can know and that still lacks users, one fewer from now on; else 0.
-int take_Told_Attack(const profile_critter& who, std::vector<told_attack>& told) {
-    const std::vector<int> possible = get_Possible(who);
+/// The first one of these attacks that still lacks users, one fewer from now on; else 0.
+int take_Told_Attack(const std::vector<int>& attacks, std::vector<told_attack>& told) {
     for (told_attack& one : told) {
-        if (one.users > 0 && std::ranges::find(possible, one.attack) != possible.end()) {
+        if (one.users > 0 && std::ranges::find(attacks, one.attack) != attacks.end()) {
             --one.users;
             return one.attack;
         }
@@ -160,21 +159,25 @@ int take_Told_Attack(const profile_critter& who, std::vector<told_attack>& told)
 }
 
 /// By its description.
-int find_Slowing_Attack(const profile_critter& who) {
-    const std::vector<int> possible = get_Possible(who);
-    const auto found = std::ranges::find_if(possible, [](int one) {
+int find_Slowing_Attack(const std::vector<int>& attacks) {
+    const auto found = std::ranges::find_if(attacks, [](int one) {
         return get_Attack_Text(one).description.find("everybody in reach: lowers speed") != std::string::npos;
     });
-    return found == possible.end() ? 0 : *found;
+    return found == attacks.end() ? 0 : *found;
 }
 
-int find_Feared_Attack(const profile_critter& who, int level, int defeats) {
+int find_Feared_Attack(const std::vector<int>& attacks, int level, int defeats) {
     int best = 0;
-    for (const int one : get_Possible(who)) {
+    for (const int one : attacks) {
         if (is_Feared(one, level, defeats) && get_Attack_Strength(one) > std::max(1, get_Attack_Strength(best)))
             best = one;
     }
     return best;
+}
+
+/// Sort by Type finds them.
+bool has_Feared_Type(const profile_critter& who, int level, int defeats) {
+    return std::ranges::any_of(who.get_Type_List(), [=](int type) { return is_Feared_Type(type, level, defeats); });
 }
 
 /// How many shall slow everybody down.
@@ -201,11 +204,11 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
     const bool wantsFists = level == 10 && defeats > 0; // "Fists dent the tin one, ..."
     const double worth = size < 4 && !wantsFists ? 1.15 : 2;
     std::ranges::stable_sort(all, std::greater(), [=](const profile_critter* one) {
-        return one->get_Level(true) * (level > 6 && find_Feared_Attack(*one, level, defeats) ? worth : 1);
+        return one->get_Level(true) * (level > 6 && has_Feared_Type(*one, level, defeats) ? worth : 1);
     });
     std::vector<told_attack> told = find_Told_Attacks(level, defeats);
-    std::ranges::stable_partition(all,
-                                  [&told](const profile_critter* one) { return take_Told_Attack(*one, told) != 0; });
+    std::ranges::stable_partition(
+        all, [&told](const profile_critter* one) { return take_Told_Attack(get_Possible(*one), told) != 0; });
     // "Take your oldest friend along: it grows up on the way."
     if (level == 11)
         std::ranges::stable_partition(all, [&story](const auto* one) { return one == story.critterList[0].get(); });
@@ -217,32 +220,34 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
         });
     }
     if (int left = count_Slowing(level)) {
-        const auto isOfUse = [=](const profile_critter* one) { return find_Feared_Attack(*one, level, defeats) > 0; };
+        const auto isOfUse = [=](const profile_critter* one) { return has_Feared_Type(*one, level, defeats) > 0; };
         if (level == 6)
             std::ranges::stable_partition(all, isOfUse);
         // Four who slow, those of both kinds first.
-        std::ranges::stable_partition(
-            all, [&left](const profile_critter* one) { return left > 0 && find_Slowing_Attack(*one) && left-- > 0; });
+        std::ranges::stable_partition(all, [&left](const profile_critter* one) {
+            return left > 0 && find_Slowing_Attack(get_Possible(*one)) && left-- > 0;
+        });
     }
     all.resize(std::min(all.size(), static_cast<std::size_t>(size)));
     story.reset_Party_List();
     std::ranges::copy(all, story.partyList.begin() + static_cast<std::ptrdiff_t>(first));
 }
 
-/// The party screen tells who could know a stronger attack, and which one that is.
+/// The party screen names who could remember what. Then everybody lights what the scenes and lessons ask for.
 void remember_Attacks(const profile_story& story, int level, int defeats) {
     int slowing = count_Slowing(level);
     std::vector<told_attack> told = find_Told_Attacks(level, defeats);
     for (profile_critter* who : story.partyList) {
         if (!who)
             continue;
-        if (const int better = find_Forgotten_Attack(*who))
-            use_Attack(*who, better);
-        if (const int best = find_Feared_Attack(*who, level, defeats))
-            use_Attack(*who, best);
-        if (const int named = take_Told_Attack(*who, told))
+        if (const int named = find_Forgotten_Attack(*who))
             use_Attack(*who, named);
-        if (const int slow = slowing > 0 ? find_Slowing_Attack(*who) : 0) {
+        const std::vector<int> known{who->move1, who->move2, who->move3, who->move4};
+        if (const int best = find_Feared_Attack(known, level, defeats))
+            use_Attack(*who, best);
+        if (const int asked = take_Told_Attack(known, told))
+            use_Attack(*who, asked);
+        if (const int slow = slowing > 0 ? find_Slowing_Attack(known) : 0) {
             use_Attack(*who, slow);
             --slowing;
         }
@@ -251,7 +256,7 @@ void remember_Attacks(const profile_story& story, int level, int defeats) {
 
 } // namespace
 
-bool is_Feared(int attack, int level, int defeats) {
+bool is_Feared_Type(int type, int level, int defeats) {
     static constexpr struct {
         int level;
         int defeats;
@@ -260,7 +265,7 @@ bool is_Feared(int attack, int level, int defeats) {
         {6, 0, {GRASS, ELECTRIC}},  // "The sea fears leaves and lightning. Bring both!"
         {7, 0, {ROCK, ELECTRIC}},   // "Take stones and lightning along!"
         {8, 0, {WATER, GROUND}},    // "Earth and water put out what burns."
-        {9, 0, {STEEL, FIGHT}},     // "For round two take iron or fists: they crack ice and stone alike."
+        {9, 0, {STEEL, FIGHT}},     // "Iron and fists crack ice and stone alike."
         {10, 0, {FIGHT, PHYSIC}},   // "For round three take fists or mind tricks ..."
         {11, 0, {ICE, ELECTRIC}},   // "Small wings hum there, and those fear frost and lightning."
         {12, 0, {WATER, GROUND}},   // "Next come stone and iron: take earth or water for the last three places!"
@@ -270,8 +275,12 @@ bool is_Feared(int attack, int level, int defeats) {
     };
     return std::ranges::any_of(all, [=](const auto& row) {
         return row.level == level && defeats >= row.defeats &&
-               std::ranges::find(row.types, get_Attack_Type(attack)) != std::end(row.types);
+               std::ranges::find(row.types, type) != std::end(row.types);
     });
+}
+
+bool is_Feared(int attack, int level, int defeats) {
+    return is_Feared_Type(get_Attack_Type(attack), level, defeats);
 }
 
 bool is_Told(int attack, int level) {
