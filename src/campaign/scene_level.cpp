@@ -150,7 +150,7 @@ void check_Scenes(fault_list& faults) {
     for (int level = 1; level <= levelUtility::count_Levels(false); ++level) {
         for (const bool isStart : {true, false}) {
             const std::string name = get_Scene_Clip(level, isStart);
-            check_Clip(faults, name, {"btn_skip"});
+            check_Clip(faults, name, {"btn_end", "btn_skip"});
             const auto art = library::get().find(name);
             for (const auto& [frame, label] : art ? art->labels : std::map<int, std::string>()) {
                 const bool isMusic = label.ends_with("Music") && label != "endMusic";
