@@ -93,7 +93,9 @@ void career::examine(const std::filesystem::path& kept, int level, bool isTraini
                    one->get_Evolution() != one->num)
                 one->evolve();
         }
-        attempt(level, isTraining, choose_Way(i, known), false);
+        // Each play stands for itself, so a lost one has no second try.
+        if (!attempt(level, isTraining, choose_Way(i, known), false).won)
+            note({.seed = number, .level = level, .isWall = true});
     }
 }
 

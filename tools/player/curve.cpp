@@ -7,6 +7,7 @@
 #include <istream>
 #include <ostream>
 #include <string>
+#include <utility>
 
 std::ostream& operator<<(std::ostream& to, const run_note& run) {
     for (const int value : {run.seed, run.level, int(run.isPractice), int(run.isWall), int(run.won), run.wave,
@@ -35,14 +36,16 @@ void curve::add(const run_note& run) {
     if (run.isWall) {
         ++levels[run.level].walls;
         career.trained = 0;
+        career.tries[run.level] = 0;
     } else if (run.isPractice) {
         career.trained += run.fastSeconds;
     } else {
-        ++career.tries[run.level];
+        int& tries = career.tries[run.level];
+        ++tries;
         if (!run.won)
             return;
         levels[run.level].wins.push_back(
-            {run, career.tries[run.level], career.trained / 60, career.slow / 3600, career.fast / 3600});
+            {run, std::exchange(tries, 0), career.trained / 60, career.slow / 3600, career.fast / 3600});
         career.trained = 0;
     }
 }

@@ -32,8 +32,8 @@ constexpr const char* usage =
   keep FOLDER     every story as it stands after each level, and runs.txt with everything that was played
   pictures FOLDER the fullest moment of each story level, as SEED_LEVEL.png
 
-  exam 14         one level alone, over and over
-  story FILE      with a story that was kept
+  exam 14         one level alone, eight times for each
+  story FILE      that was kept; an exam needs one
   strength 45     all of them at this level
   training 1      it is a training level
 )";
@@ -75,6 +75,10 @@ void live(int seed, const attack_experience& attacks, const wishes& wanted, cons
 }
 
 int play(const wishes& wanted) {
+    if (wanted.number("exam") > 0 && !std::filesystem::is_regular_file(wanted.words.at("story"))) {
+        std::cerr << "An exam needs a story that was kept: exam LEVEL story FILE\n";
+        return 2;
+    }
     for (const char* word : {"keep", "pictures"}) {
         if (const std::string& folder = wanted.words.at(word); !folder.empty())
             std::filesystem::create_directories(folder);
