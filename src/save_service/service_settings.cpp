@@ -35,7 +35,7 @@ bool service_settings::read(int count, char** words) {
 void service_settings::explain() {
     std::fputs("kova3_save_service --data FOLDER [SETTINGS]\n"
                "  --address 127.0.0.1  where it listens; 0.0.0.0 or :: for other machines\n"
-               "  --port N             any free one without it\n"
+               "  --port N             the last one without it, or any that is free\n"
                "  --certificate FILE --key FILE  instead of those that it makes itself\n"
                "  --connections 4000   lines that can be open at the same time\n"
                "  --lines 100          those of them that one address can have\n"

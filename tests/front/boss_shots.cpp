@@ -14,6 +14,7 @@
 
 #include <cmath>
 #include <cstdio>
+#include <filesystem>
 #include <set>
 
 namespace {
@@ -82,6 +83,7 @@ int main(int count, char** words) {
         return 1;
     }
     level.place_Party(*boss);
+    std::filesystem::create_directories(words[6]);
     std::set<int> updates;
     for (int i = 7; i < count; ++i)
         updates.insert(std::atoi(words[i]));
