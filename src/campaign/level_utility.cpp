@@ -94,7 +94,7 @@ constexpr level_row levels[] = {
     {.number = 6, .zoomedOut = 1},
     {.number = 7, .candies = 7, .zoomedOut = 2, .offset = {0, 25}},
     {.number = 8, .offset = {-30, 100}, .canPause = false, .party = {.size = 1}},
-    {.number = 9, .offset = {-30, 100}, .canPause = false, .party = {.size = 2, .asks = {{84, 2}}}},
+    {.number = 9, .offset = {-30, 100}, .canPause = false, .party = {.size = 2, .asks = {{84, 2}, {38, 2}}}},
     {.number = 10, .zoomedOut = 1, .offset = {-30, 100}, .canPause = false, .party = {.size = 3, .asks = {{84, 2}}}},
     {.number = 11,
      .zoomedOut = 1,
