@@ -250,7 +250,7 @@ void row_attack::strike_Area(critter& aimed) {
     }
     // Whoever fell by what came back has paid, and would pay again when it is revived.
     if (row.cost > 0 && user.alive) {
-        std::unique_ptr<effects> blast = new_Clip_Timer(user, new_Picture("own", "cast"));
+        std::unique_ptr<effects> blast = new_Clip_Timer(user, new_Picture("own", "cast", row.fly.scale));
         pay_After(*blast);
         user.add_Effect(std::move(blast));
     }
