@@ -20,16 +20,6 @@ void refresh_Block(const critter& who) {
     if (who.myBlock)
         who.myBlock->set_BG();
 }
-
-/// What acts at regular times stands still on the bench, and a trap in it would keep somebody there for ever.
-bool is_Held(const critter& who) {
-    if (who.inPlay)
-        return who.trapped > 0;
-    return std::ranges::any_of(who.get_Effect_List(), [](effects* one) {
-        return one->check_Me<effects_Trap_Critter>() && !effects_Interval_Damage::is_Me(*one) &&
-               !effects_Interval_Healing::is_Me(*one);
-    });
-}
 } // namespace
 
 battle::battle(_obj* parent) : myParent(parent) {}
@@ -288,6 +278,16 @@ bool battle::move_To_Spot(critter& who, int number) {
     const auto found = std::ranges::find(spotList, number, &spot::get_Spot_Number);
     // What a spot is meant for only binds the player.
     return found != spotList.end() && put_In_Spot(who, **found);
+}
+
+bool battle::is_Held(const critter& who) {
+    if (who.inPlay)
+        return who.trapped > 0;
+    // What acts at regular times stands still on the bench, and a trap in it would keep somebody there for ever.
+    return std::ranges::any_of(who.get_Effect_List(), [](effects* one) {
+        return one->check_Me<effects_Trap_Critter>() && !effects_Interval_Damage::is_Me(*one) &&
+               !effects_Interval_Healing::is_Me(*one);
+    });
 }
 
 bool battle::put_In_Spot(critter& who, spot& where) {

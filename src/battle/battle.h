@@ -94,6 +94,8 @@ public:
     std::vector<point> get_Spot_Places() const override;
     bool move_To_Spot(critter& who, int number) override;
     void send_To_Bench(critter& who) override { remove_Tower_From_Level(who); }
+    /// A trap keeps a party critter where it is, on the field or on the bench.
+    static bool is_Held(const critter& who);
     /// Places a party critter. Whoever stood there swaps with it or goes to the bench. False when one of both is held
     /// there or the spot is taken by somebody else.
     bool put_In_Spot(critter& who, spot& where);

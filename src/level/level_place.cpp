@@ -50,7 +50,7 @@ void screen_Level::call_For_Somebody() {
     bool isEmpty = is_Hand_Free();
     for (const critter_Tower* who : myBattle.get_Tower_List()) {
         isEmpty = isEmpty && !who->inPlay;
-        if (who->alive && !first)
+        if (who->alive && !battle::is_Held(*who) && !first)
             first = who;
     }
     if (!isEmpty)
