@@ -1,3 +1,4 @@
+#include "attacks/attack_utility.h"
 #include "battle/critter_tower.h"
 #include "level/critter_block.h"
 #include "level/critter_drag.h"
@@ -62,7 +63,8 @@ void screen_Level::call_For_Somebody() {
         get_Block(caller)->hop();
 }
 
-/// In the first two levels a hand shows who could be placed where, and how the first catch is done.
+/// In the first two levels a hand shows who could be placed where, and then which attack hurts. Whoever has fewer than
+/// three friends sees how one is caught.
 void screen_Level::guide_Hand() {
     const auto show = [this](const clip& what, point onMap) {
         guide.run(*gfx_UI, what.get_Stage_Bounds().middle(), myBattle.getGlobal(onMap));
@@ -76,8 +78,13 @@ void screen_Level::guide_Hand() {
             show(get_Block(*waiting)->block.get_Clip("critter"), {where->gfx.x, where->gfx.y});
             return;
         }
+        if (const clip* attack = find_Better_Attack()) {
+            const point at = attack->get_Stage_Bounds().middle();
+            guide.run(*gfx_UI, {at.x + 14, at.y + 14}, at);
+            return;
+        }
     }
-    if (is_Hand_Free() && currentProfile->critterList.size() == 1) {
+    if (is_Hand_Free() && currentProfile->critterList.size() < 3) {
         const critter_list foes = myBattle.get_Enemy_List();
         const auto tired = std::ranges::find_if(
             foes, [](const critter* who) { return who->alive && who->weakened && who->myProfile.canCapture; });
@@ -87,6 +94,23 @@ void screen_Level::guide_Hand() {
         }
     }
     guide.hide();
+}
+
+/// As long as nobody on the field strikes with anything that hurts: one that does, on the card of its owner.
+const clip* screen_Level::find_Better_Attack() const {
+    const clip* better = nullptr;
+    for (const critter_Tower* who : myBattle.get_Tower_List()) {
+        const profile_critter& record = who->myProfile;
+        if (!who->inPlay)
+            continue;
+        if (get_Attack_Strength(record.get_Move(record.moveSelected)) > 0)
+            return nullptr;
+        for (int slot = 1; slot <= 4 && !better; ++slot) {
+            if (get_Attack_Strength(record.get_Move(slot)) > 0)
+                better = &get_Block(who)->block.get_Clip("a" + std::to_string(slot));
+        }
+    }
+    return better;
 }
 
 /// A free one near the sweets and near a bend of the road.

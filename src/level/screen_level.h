@@ -237,6 +237,7 @@ private:
     void call_For_Somebody();
     void guide_Hand();
     const spot* find_Good_Spot() const;
+    const clip* find_Better_Attack() const;
 
     // --- progress: level_progress.cpp -------------------------------------------------------------------------------
     bool do_Check_Level_Up_List();
