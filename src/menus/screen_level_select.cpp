@@ -51,7 +51,6 @@ void screen_Level_Select_Intro::send_Scout() {
         return;
     const profile_critter& who = first == story.partyList.end() ? **atHome : **first;
     scout = utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(44, 60, who.num, who.shiny, true, &who);
-    scout->takesMouse = false;
     const rect body = scout->get_Bounds();
     constexpr double middle = 56;
     constexpr double edge = 5;
