@@ -124,7 +124,7 @@ struct told_attack {
 };
 
 constexpr told_attack toldAttacks[] = {
-    {5, 139, 2},     // "Catch Dibblets and Turnibbles here: two who remember Mud Pie slow everybody!"
+    {5, 139, 2},     // "Catch two Dibblets here, the round brown ones. With Mud Pie lit they slow everybody!"
     {9, 38, 2},      // "Confused throwers hit themselves: take two Flapgloves who remember Shrill Whine!"
     {9, 84, 2, 0},   // "For round two take two dark friends who remember Bone Gnaw: it wears both down."
     {10, 84, 2, 0},  // "... and two dark friends who remember Bone Gnaw: it wears all three down."
