@@ -45,7 +45,7 @@ void check_Menus(fault_list& faults) {
     check_Clip(faults, "bg_mode_story",
                names{"hs_back"} + in_Each(count("profile_", 1, 3), {"hs_newgame", "bg", "userInfo", "hs_entergame"}));
     check_Clip(faults, "popup_Delete_Profile",
-               {"actual/btn_yes", "actual/btn_no", "actual/faultTF", "actual/adviceTF"});
+               {"actual/btn_yes", "actual/btn_no", "actual/whoseTF", "actual/faultTF", "actual/adviceTF"});
     check_Clip(faults, "popup_Save",
                {"actual/btn_yes", "actual/btn_no", "actual/btn_back", "actual/btn_leave", "actual/hint",
                 "actual/faultTF", "actual/adviceTF", "actual/passwordTF"});

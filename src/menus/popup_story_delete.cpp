@@ -6,6 +6,14 @@
 #include "records/account.h"
 #include "shell/messages.h"
 
+void popup_Story_Delete::init() {
+    screen_Popup::init();
+    // The dialog lies over the slots, so it says which one it means.
+    const profile_story& story = *account::playerAccount->get_Story_Profile(whichProfile);
+    myBG->get_Text("actual/whoseTF").text =
+        story.myName + ", Level Beaten: " + std::to_string(story.get_Level_Completed());
+}
+
 void popup_Story_Delete::show(outcome which) {
     myBG->get_Clip("actual").stop_At(which);
     clickExit = which == DELETED || which == NOT_DELETED;

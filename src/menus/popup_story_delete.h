@@ -8,6 +8,7 @@ class popup_Story_Delete : public screen_Popup {
 public:
     popup_Story_Delete(int slot, gameObj_Screen& owner) : screen_Popup(owner), whichProfile(slot) {}
 
+    void init() override;
     void key_Down(const key_event& event) override;
 
 protected:
