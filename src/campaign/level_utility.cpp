@@ -256,13 +256,16 @@ bool levelUtility::is_Missing(int attack, const profile_story& story) {
                                [=](const asked_attack& one) { return one.number == attack && known < one.friends; });
 }
 
-void levelUtility::prepare_Party(profile_story& story) {
+bool levelUtility::grows_Up(const profile_story& story, const profile_critter& who) {
     constexpr int staySmall[] = {13, 14};
-    const party_rule rule = get_Party_Rule(story);
-    std::fill_n(story.partyList.begin(), rule.staysHome, nullptr);
+    return who.num == get_Party_Rule(story).evolves &&
+           std::ranges::find(staySmall, who.get_HeldItem()) == std::end(staySmall);
+}
+
+void levelUtility::prepare_Party(profile_story& story) {
+    std::fill_n(story.partyList.begin(), get_Party_Rule(story).staysHome, nullptr);
     for (profile_critter* member : story.partyList) {
-        if (member && member->num == rule.evolves &&
-            std::ranges::find(staySmall, member->get_HeldItem()) == std::end(staySmall))
+        if (member && grows_Up(story, *member))
             member->evolve();
     }
 }

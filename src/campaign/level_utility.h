@@ -6,6 +6,7 @@
 
 class _obj;
 class clip;
+class profile_critter;
 class profile_story;
 class screen_Level;
 
@@ -38,6 +39,8 @@ public:
     static party_rule get_Party_Rule(const profile_story& story);
     /// The level asks for friends who know the attack, and too few of the party do.
     static bool is_Missing(int attack, const profile_story& story);
+    /// True for one that will evolve on the way into the level that the story plays.
+    static bool grows_Up(const profile_story& story, const profile_critter& who);
     /// Sends home, and lets evolve, whom the rule names.
     static void prepare_Party(profile_story& story);
 };

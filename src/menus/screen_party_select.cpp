@@ -102,6 +102,11 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
         const auto awake = std::span(currentProfile.partyList).subspan(static_cast<std::size_t>(inBed));
         if (inBed > 0 && std::ranges::count(awake, nullptr) > 0)
             return "Who lies in bed stays at home this time: fill the other places too!";
+        // The first time the story tells it by itself.
+        const auto child = std::ranges::find_if(
+            awake, [this](const auto* who) { return who && levelUtility::grows_Up(currentProfile, *who); });
+        if (child != awake.end() && currentProfile.get_Level_Completed() >= currentProfile.currentPlayingLevel)
+            return (*child)->name + " grows up for good on this way. At home it stays small.";
         const auto forgetful = std::ranges::find_if(awake, could_Remember);
         if (forgetful == awake.end())
             return "";
