@@ -140,16 +140,19 @@ void keyboard::move(bool back) {
 
 bool keyboard::move_To_Side(int key) {
     const node* now = at.get_Focus() ? static_cast<node*>(at.get_Focus()) : chosen.get();
-    const point from = now->get_Stage_Bounds().middle();
+    const rect from = now->get_Stage_Bounds();
+    const bool isLevel = key == KEY_LEFT || key == KEY_RIGHT;
     node* best = nullptr;
     double bestWay = 0;
     for (node* one : find_All()) {
-        const point to = one->get_Stage_Bounds().middle();
-        const bool isLevel = key == KEY_LEFT || key == KEY_RIGHT;
-        const double along = (isLevel ? to.x - from.x : to.y - from.y) * (key == KEY_RIGHT || key == KEY_DOWN ? 1 : -1);
-        const double beside = std::abs(isLevel ? to.y - from.y : to.x - from.x);
-        // What stands in the same row or column comes first.
-        const double way = along + 3 * beside;
+        const rect to = one->get_Stage_Bounds();
+        const double dx = to.middle().x - from.middle().x;
+        const double dy = to.middle().y - from.middle().y;
+        const double along = (isLevel ? dx : dy) * (key == KEY_RIGHT || key == KEY_DOWN ? 1 : -1);
+        const double beside = std::abs(isLevel ? dy : dx);
+        const bool isInLine = 2 * beside < (isLevel ? from.height + to.height : from.width + to.width);
+        // What stands in the same row or column comes first, and last what lies more beside than ahead.
+        const double way = along + beside * (isInLine ? 0.3 : 3) + (beside > along ? stage::width : 0);
         if (one != now && along > 4 && (!best || way < bestWay)) {
             best = one;
             bestWay = way;

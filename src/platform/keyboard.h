@@ -18,6 +18,8 @@ public:
     bool take(const key_event& event);
     /// Once a tick: gives an input field that has just appeared the focus, and lets go of a choice that is gone.
     void run();
+    /// The button that wears the ring, or none.
+    clip* get_Chosen() const { return chosen.get(); }
     /// The pointer takes over.
     void forget();
     /// A button was pressed: who is refused there because something is missing goes on typing.

@@ -197,6 +197,9 @@ void stage::show_Pointer(clip* under, point at) {
 void stage::key_Down(const key_event& event) {
     if (keys.take(event)) {
         isPointerLeft = true;
+        // The game says the same of what the keys have chosen as of what is under the pointer, which rests meanwhile.
+        if (listener)
+            listener->mouse_Move({keys.get_Chosen(), lastPlace.value_or(point{width / 2.0, height / 2.0})});
         return;
     }
     if (text_field* field = get_Focus())
