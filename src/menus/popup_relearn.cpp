@@ -22,6 +22,14 @@ std::pair<int, bool> get_Worth(const profile_critter& who, int move) {
     const int type = get_Attack_Type(move);
     return {get_Attack_Strength(move), type != NORMAL && who.is_Type(type)};
 }
+
+/// It knows what the level asks for: a stronger attack, once learned and lit, would take its place.
+bool has_Task(const profile_critter& who) {
+    return account::playerProfile &&
+           std::ranges::any_of(levelUtility::get_Party_Rule(*account::playerProfile).asks, [&](const auto& one) {
+               return one.friends > 0 && utilities::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(one.number, who);
+           });
+}
 } // namespace
 
 int find_Forgotten_Attack(const profile_critter& who) {
@@ -30,12 +38,13 @@ int find_Forgotten_Attack(const profile_critter& who) {
     int strongest = 0;
     for (int slot = 1; slot <= 4; ++slot)
         strongest = std::max(strongest, get_Attack_Strength(who.get_Move(slot)));
+    const bool hasTask = has_Task(who);
     int best = 0;
     for (const int move : utilities::CRITTER_INFO_UTILITY->relearn_Moves(who)) {
         const bool isNew = !utilities::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(move, who);
         if (isNew && account::playerProfile && levelUtility::is_Missing(move, *account::playerProfile))
             return move;
-        if (get_Attack_Strength(move) > strongest && (!best || get_Worth(who, move) > get_Worth(who, best)))
+        if (!hasTask && get_Attack_Strength(move) > strongest && (!best || get_Worth(who, move) > get_Worth(who, best)))
             best = move;
     }
     return best;
