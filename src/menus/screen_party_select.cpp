@@ -96,6 +96,8 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
     if (!under) {
         if (storageCritter.empty())
             return "Nobody is here. The gift of the week brings somebody new.";
+        if (isSorted && pages.page > 1)
+            return "Sorted! The first ones are on page 1.";
         if (!has_Party())
             return "Your party is empty: drag a Critter into it!";
         const int inBed = levelUtility::get_Party_Rule(currentProfile).staysHome;
@@ -177,6 +179,7 @@ profile_critter* screen_Party_Select::find_Pressed(const mouse_event& event) con
 }
 
 void screen_Party_Select::mouse_Down_Screen(const mouse_event& event) {
+    isSorted = false;
     draggingCritter.reset();
     pressedAt = event.at;
     currentPressedCritter = find_Pressed(event);
@@ -322,6 +325,7 @@ void screen_Party_Select::sort(value_of get_Value, bool descending) {
     std::ranges::stable_sort(owned, [&](const auto& a, const auto& b) {
         return descending ? get_Value(*b) < get_Value(*a) : get_Value(*a) < get_Value(*b);
     });
+    isSorted = true;
     reset_All();
 }
 

@@ -77,6 +77,8 @@ private:
     profile_story& currentProfile;
     int partySize = 6;
     list_pages pages{21, "butt_"};
+    /// A sort leaves the open page as it is, and what was looked for may lie on the first one.
+    bool isSorted = false;
     std::vector<profile_critter*> storageCritter;
     std::unique_ptr<clip> grid;
 
