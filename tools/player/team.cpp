@@ -7,6 +7,7 @@
 #include "catalogue/texts.h"
 #include "catalogue/utilities.h"
 #include "menus/popup_relearn.h"
+#include "records/account.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
 
@@ -295,6 +296,8 @@ void choose_Team(profile_story& story, const style& how, const memory& known, co
     const int size = rule.size - rule.staysHome;
     const auto first = static_cast<std::size_t>(rule.staysHome);
     if (how.isBeginner) {
+        // The party screen speaks of the story that is played.
+        account::playerProfile = &story;
         choose_Party(story, first, size, level, known.tries);
         remember_Attacks(story, level, known.tries);
         return;
