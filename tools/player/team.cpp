@@ -127,8 +127,8 @@ struct told_attack {
 constexpr told_attack toldAttacks[] = {
     {5, 139, 2},     // "Catch two Dibblets here, the round brown ones. With Mud Pie lit they slow everybody!"
     {9, 38, 2},      // "Confused throwers hit themselves: take two Flapgloves who remember Shrill Whine!"
-    {9, 84, 2, 0},   // "For round two take two dark friends who remember Bone Gnaw: it wears both down."
-    {10, 84, 2, 0},  // "... and two dark friends who remember Bone Gnaw: it wears all three down."
+    {9, 84, 2, 0},   // "For round two take two Dark friends who remember Bone Gnaw: it wears both down."
+    {10, 84, 2, 0},  // "... and two Dark friends who remember Bone Gnaw: it wears all three down."
     {11, 407, 2},    // "Catch Penguiloos in Training 4: two who remember Open Window slow even those with wings!"
     {12, 139, 3},    // "Mud Pie slows all three bands. Take three Ground friends who remember it!"
     {13, 67, 6, 0},  // "The hot mountain is next. Bring all Cinderpits: they remember Rumble Dice!"
