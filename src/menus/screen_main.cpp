@@ -76,7 +76,7 @@ void screen_Main::show_Login() {
     myBG->get_Clip("hs_login").stop_At(isNewHere ? "second" : "first");
     myBG->get_Clip("hs_register").stop_At(isNewHere ? "first" : "second");
     if (!get_Addresses().home.empty())
-        myBG->get_Text("purpose").text = "It only keeps your stories, and stays on this computer.";
+        myBG->get_Text("purpose").text = "No e-mail? Any name will do. It stays on this computer.";
     if (!last)
         return;
     myBG->get_Text("emailTF").text = *last;
