@@ -66,6 +66,9 @@ void screen_Mode_Gift::received_Response() {
     if (loader.is_Success() && (reason == "dailyDone" || reason == "weeklyDone")) {
         myBG->stop_At(reason);
         show_Item();
+        const account& player = *account::playerAccount;
+        myBG->get_Text("tooNew").visible =
+            !player.get_Story_Profile(1) && !player.get_Story_Profile(2) && !player.get_Story_Profile(3);
     } else if (loader.is_Failure() && reason == "CodeUsed")
         myBG->stop_At("used");
     else if (loader.is_Failure() && reason == "NotFound")
