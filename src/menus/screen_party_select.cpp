@@ -1,5 +1,6 @@
 #include "menus/screen_party_select.h"
 
+#include "attacks/attack_utility.h"
 #include "campaign/level_utility.h"
 #include "campaign/scene_level.h"
 #include "catalogue/texts.h"
@@ -13,6 +14,7 @@
 #include "shell/messages.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <span>
 
@@ -109,6 +111,13 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
             awake, [this](const auto* who) { return who && levelUtility::grows_Up(currentProfile, *who); });
         if (child != awake.end() && currentProfile.get_Level_Completed() >= currentProfile.currentPlayingLevel)
             return (*child)->name + " grows up for good on this way. At home it stays small.";
+        // Wild ones often come with an attack lit that only wards off or slows down. Later some fight so on purpose.
+        const auto harmless = std::ranges::find_if(awake, [](const auto* who) {
+            return who && get_Attack_Strength(who->get_Move(who->moveSelected)) == 0 &&
+                   std::ranges::any_of(std::array{who->move1, who->move2, who->move3, who->move4}, get_Attack_Strength);
+        });
+        if (harmless != awake.end() && currentProfile.get_Level_Completed() < 5)
+            return (*harmless)->name + "'s lit attack does no damage: click " + (*harmless)->name + ", light another!";
         const auto forgetful = std::ranges::find_if(awake, could_Remember);
         if (forgetful == awake.end())
             return "";
