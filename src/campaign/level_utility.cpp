@@ -109,7 +109,7 @@ constexpr level_row levels[] = {
      .offset = {170, 150},
      .hasVolcano = true,
      .party = {.asks = {{67, 6}}}},
-    {.number = 14, .zoomedOut = 1, .offset = {0, 380}, .party = {.asks = {{155, 3}}}},
+    {.number = 14, .zoomedOut = 1, .offset = {0, 380}, .party = {.asks = {{155, 3}, {67, 6}}}},
     {.number = 15,
      .candies = 5,
      .zoomedOut = 2,
@@ -242,18 +242,19 @@ void levelUtility::expect_Level(clip& screen) {
     map.scaleX = map.scaleY = std::max(level_map::smallestZoom, 1 - row.zoomedOut * row.zoomStep);
 }
 
+bool party_rule::asks_For(int attack) const {
+    return attack != 0 && std::ranges::find(asks, attack, &asked_attack::number) != std::end(asks);
+}
+
 party_rule levelUtility::get_Party_Rule(const profile_story& story) {
     return find_Level(story).party;
 }
 
-bool levelUtility::is_Missing(int attack, const profile_story& story) {
-    const auto know_It = [attack](const profile_critter* who) {
-        return who && utilities::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(attack, *who);
-    };
-    const party_rule rule = get_Party_Rule(story);
-    const auto known = std::count_if(story.partyList.begin() + rule.staysHome, story.partyList.end(), know_It);
-    return std::ranges::any_of(rule.asks,
-                               [=](const asked_attack& one) { return one.number == attack && known < one.friends; });
+bool levelUtility::is_Missing(const asked_attack& what, const profile_story& story) {
+    const auto awake = story.partyList.begin() + get_Party_Rule(story).staysHome;
+    return what.friends > std::count_if(awake, story.partyList.end(), [&what](const profile_critter* who) {
+               return who && utilities::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(what.number, *who);
+           });
 }
 
 bool levelUtility::grows_Up(const profile_story& story, const profile_critter& who) {

@@ -24,6 +24,8 @@ struct party_rule {
     /// Those of this species evolve on the way, unless what they hold keeps them small.
     int evolves = 0;
     asked_attack asks[2]{};
+
+    bool asks_For(int attack) const;
 };
 
 /// Builds the level that the current story plays.
@@ -37,8 +39,8 @@ public:
     /// done when the level opens.
     static void expect_Level(clip& screen);
     static party_rule get_Party_Rule(const profile_story& story);
-    /// The level asks for friends who know the attack, and too few of the party do.
-    static bool is_Missing(int attack, const profile_story& story);
+    /// Too few of the party know what the level asks for.
+    static bool is_Missing(const asked_attack& what, const profile_story& story);
     /// True for one that will evolve on the way into the level that the story plays.
     static bool grows_Up(const profile_story& story, const profile_critter& who);
     /// Sends home, and lets evolve, whom the rule names.

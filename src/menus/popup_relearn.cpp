@@ -13,6 +13,7 @@
 #include "shell/hot_spots.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 namespace {
@@ -22,29 +23,29 @@ std::pair<int, bool> get_Worth(const profile_critter& who, int move) {
     const int type = get_Attack_Type(move);
     return {get_Attack_Strength(move), type != NORMAL && who.is_Type(type)};
 }
-
-/// It knows what the level asks for: a stronger attack, once learned and lit, would take its place.
-bool has_Task(const profile_critter& who) {
-    return account::playerProfile &&
-           std::ranges::any_of(levelUtility::get_Party_Rule(*account::playerProfile).asks, [&](const auto& one) {
-               return one.friends > 0 && utilities::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(one.number, who);
-           });
-}
 } // namespace
 
 int find_Forgotten_Attack(const profile_critter& who) {
     if (!utilities::CRITTER_INFO_UTILITY)
         return 0;
-    int strongest = 0;
-    for (int slot = 1; slot <= 4; ++slot)
-        strongest = std::max(strongest, get_Attack_Strength(who.get_Move(slot)));
-    const bool hasTask = has_Task(who);
+    const std::vector<int> possible = utilities::CRITTER_INFO_UTILITY->relearn_Moves(who);
+    const std::array known{who.move1, who.move2, who.move3, who.move4};
+    const auto is_In = [](const auto& moves, int move) { return std::ranges::find(moves, move) != moves.end(); };
+    if (const profile_story* const story = account::playerProfile) {
+        const party_rule rule = levelUtility::get_Party_Rule(*story);
+        for (const asked_attack& one : rule.asks) {
+            if (is_In(possible, one.number) && !is_In(known, one.number) && levelUtility::is_Missing(one, *story))
+                return one.number;
+        }
+        // A stronger attack, once learned and lit, would take the place of what the level asks for.
+        if (std::ranges::any_of(known, [&](int move) { return rule.asks_For(move); }))
+            return 0;
+    }
+    const int strongest = std::ranges::max(known, {}, get_Attack_Strength);
     int best = 0;
-    for (const int move : utilities::CRITTER_INFO_UTILITY->relearn_Moves(who)) {
-        const bool isNew = !utilities::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(move, who);
-        if (isNew && account::playerProfile && levelUtility::is_Missing(move, *account::playerProfile))
-            return move;
-        if (!hasTask && get_Attack_Strength(move) > strongest && (!best || get_Worth(who, move) > get_Worth(who, best)))
+    for (const int move : possible) {
+        if (get_Attack_Strength(move) > get_Attack_Strength(strongest) &&
+            (!best || get_Worth(who, move) > get_Worth(who, best)))
             best = move;
     }
     return best;

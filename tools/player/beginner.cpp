@@ -2,6 +2,7 @@
 
 #include "attacks/attack_utility.h"
 #include "battle/effects.h"
+#include "campaign/level_utility.h"
 #include "level/popups_learn_move.h"
 #include "shell/rndm.h"
 #include "team.h"
@@ -48,8 +49,8 @@ void beginner::look() {
         feed_Boss();
     if (where == 5 || where == 7) // "it stays until it falls: keep three friends beside it!"
         go_For_Boss(3);
-    if (where == 18) // "Four of yours stay beside him until he falls, then all go to the sweet!"
-        go_For_Boss(4);
+    if (has_Lord())
+        go_For_Boss(besideLord);
     if (where == 7) // "Whoever your helper wraps in a bubble can stop it: drag that one in front of the sweet!"
         stop_Ball();
     if (where >= 8 && where <= 10) // "Stand where you reach one of them,"
@@ -72,7 +73,7 @@ void beginner::go_For_Boss(std::size_t most) {
     const auto boss = std::ranges::find_if(foes, [](const critter* foe) { return foe->is_Still(); });
     if (boss == foes.end()) {
         for (critter_Tower* who : hunters) {
-            if (story.get_Story_Level() == 18 && who->inPlay && who->trapped == 0) // "... then all go to the sweet!"
+            if (has_Lord() && who->inPlay && who->trapped == 0)
                 place(*who);
         }
         hunters.clear();
@@ -81,7 +82,7 @@ void beginner::go_For_Boss(std::size_t most) {
     std::vector<critter_Tower*> ready = get_Ready();
     std::ranges::stable_sort(ready, std::greater(), [this](const critter_Tower* who) {
         const int attack = who->myProfile.get_Move(who->myProfile.moveSelected);
-        return get_Attack_Strength(attack) * (is_Feared(attack, story.currentPlayingLevel, known.tries) ? 2 : 1);
+        return get_Attack_Strength(attack) * (is_Feared(attack, story.currentPlayingLevel) ? 2 : 1);
     });
     for (critter_Tower* who : ready) {
         if (hunters.size() < most && !is_Hunter(who))
@@ -135,14 +136,15 @@ void beginner::stop_Thief(bool isLast) {
 
 void beginner::light_Attacks() {
     const int where = story.get_Story_Level();
+    const party_rule rule = levelUtility::get_Party_Rule(story);
     for (critter_Tower* who : get_Ready()) {
         const profile_critter& record = who->myProfile;
         const auto rate = [&](int slot) {
             const int attack = record.get_Move(slot);
-            if (is_Told(attack, where))
+            if (rule.asks_For(attack))
                 return 100;
             const int strength = get_Attack_Strength(attack);
-            return strength * (is_Feared(attack, where, known.tries) ? 2 : 1);
+            return strength * (is_Feared(attack, where) ? 2 : 1);
         };
         int best = record.moveSelected;
         for (int slot = 1; slot <= 4; ++slot) {

@@ -33,8 +33,10 @@ protected:
 
     // --- who stands where: hand_place.cpp ---------------------------------------------------------------------------
     bool is_Hunter(const critter_Tower* who) const { return std::ranges::find(hunters, who) != hunters.end(); }
-    /// The lord of level 18 sends thieves until he falls, past those beside him.
-    bool strikes_Boss_Only(const critter_Tower* who) const { return is_Hunter(who) && story.get_Story_Level() != 18; }
+    /// "Four of yours stay beside him until he falls, then all go to the sweet!" Meanwhile he sends thieves past them.
+    bool has_Lord() const { return story.get_Story_Level() == 18; }
+    static constexpr int besideLord = 4;
+    bool strikes_Boss_Only(const critter_Tower* who) const { return is_Hunter(who) && !has_Lord(); }
     /// The best at standing foes go for them and stay there.
     void choose_Hunters();
     /// Some bosses can be struck from afar, from their own places.

@@ -9,8 +9,7 @@
 void hand::choose_Hunters() {
     std::erase_if(hunters, [](const critter_Tower* who) { return !who->alive; });
     const auto boss = std::ranges::find_if(foes, [](const critter* foe) { return foe->is_Still(); });
-    // "Four of yours stay beside him until he falls, then all go to the sweet!"
-    const int most = story.get_Story_Level() == 18 ? 4 : how.hunters;
+    const int most = has_Lord() ? besideLord : how.hunters;
     if (most == 0 || boss == foes.end() || std::ssize(foes) < 2) {
         hunters.clear();
         return;

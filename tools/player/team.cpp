@@ -7,6 +7,7 @@
 #include "catalogue/texts.h"
 #include "catalogue/utilities.h"
 #include "menus/popup_relearn.h"
+#include "platform/data_file.h"
 #include "records/account.h"
 #include "records/profile_critter.h"
 #include "shell/rndm.h"
@@ -116,44 +117,29 @@ void use_Attack(profile_critter& who, int attack) {
     who.moveSelected = place;
 }
 
-/// Attacks that the dialog of the first defeat names, or the end of the level before, and how many shall know them.
-struct told_attack {
-    int level;
-    int attack;
-    int users;
-    int defeats = 1;
-};
-
-constexpr told_attack toldAttacks[] = {
-    {5, 139, 2},     // "Catch two Dibblets here, the round brown ones. With Mud Pie lit they slow everybody!"
-    {9, 38, 2},      // "Confused throwers hit themselves: take two Flapgloves who remember Shrill Whine!"
-    {9, 84, 2, 0},   // "For round two take two Dark friends who remember Bone Gnaw: it wears both down."
-    {10, 84, 2, 0},  // "... and two Dark friends who remember Bone Gnaw: it wears all three down."
-    {11, 407, 2},    // "Catch Penguiloos in Training 4: two who remember Open Window slow even those with wings!"
-    {12, 139, 3},    // "Mud Pie slows all three bands. Take three Ground friends who remember it!"
-    {13, 67, 6, 0},  // "The hot mountain is next. Bring all Cinderpits: they remember Rumble Dice!"
-    {14, 67, 6, 0},  // "Now it gets steep: bring your Cinderpits again, three with Heavy Tread!"
-    {15, 155, 4, 0}, // "Heavy Tread slows their guards: take four Ground friends who remember it!"
-    {16, 645, 1, 0}, // "Next come crowds at the fair: bring a Ground friend who remembers Shock Front!"
-    {17, 645, 6, 0}, // "... and all Ground friends who remember Shock Front!"
-    {18, 645, 4, 0}, // "It fears leaves, lightning, and four Ground friends who remember Shock Front."
-    {19, 37, 1, 0},  // "Take both, and one Wharfskip who remembers Pins in Legs!"
-    {19, 112, 1}     // "Wash Over reaches a whole family at once. Take a Water friend who remembers it!"
-};
-
-std::vector<told_attack> find_Told_Attacks(int level, int defeats) {
-    std::vector<told_attack> found;
-    std::ranges::copy_if(toldAttacks, std::back_inserter(found),
-                         [=](const told_attack& one) { return one.level == level && defeats >= one.defeats; });
-    return found;
+/// The end of a level speaks of the next one.
+bool is_Named_Before(int level, int attack) {
+    const std::string scene = level == 19 ? "temp" : std::to_string(level - 1) + "_end";
+    const std::string said = read_Asset("art/scenes/cutscene_" + scene + ".svg");
+    return said.find(get_Attack_Text(attack).name) != std::string::npos;
 }
 
-/// The first one of these attacks that still lacks users, one fewer from now on; else 0.
-int take_Told_Attack(const std::vector<int>& attacks, std::vector<told_attack>& told) {
-    for (told_attack& one : told) {
-        if (one.users > 0 && std::ranges::find(attacks, one.attack) != attacks.end()) {
-            --one.users;
-            return one.attack;
+/// What the level asks some to remember, as far as it has been said: all of it after a defeat.
+std::vector<asked_attack> get_Asked(const profile_story& story, int defeats) {
+    std::vector<asked_attack> asked;
+    for (const asked_attack& one : levelUtility::get_Party_Rule(story).asks) {
+        if (one.friends > 0 && (defeats > 0 || is_Named_Before(story.get_Story_Level(), one.number)))
+            asked.push_back(one);
+    }
+    return asked;
+}
+
+/// The first one of these attacks for which friends are still looked for, one fewer from now on; else 0.
+int take_Asked(const std::vector<int>& attacks, std::vector<asked_attack>& asked) {
+    for (asked_attack& one : asked) {
+        if (one.friends > 0 && std::ranges::find(attacks, one.number) != attacks.end()) {
+            --one.friends;
+            return one.number;
         }
     }
     return 0;
@@ -167,30 +153,23 @@ int find_Slowing_Attack(const std::vector<int>& attacks) {
     return found == attacks.end() ? 0 : *found;
 }
 
-int find_Feared_Attack(const std::vector<int>& attacks, int level, int defeats) {
+int find_Feared_Attack(const std::vector<int>& attacks, int level) {
     int best = 0;
     for (const int one : attacks) {
-        if (is_Feared(one, level, defeats) && get_Attack_Strength(one) > std::max(1, get_Attack_Strength(best)))
+        if (is_Feared(one, level) && get_Attack_Strength(one) > std::max(1, get_Attack_Strength(best)))
             best = one;
     }
     return best;
 }
 
 /// Sort by Type finds them.
-bool has_Feared_Type(const profile_critter& who, int level, int defeats) {
-    return std::ranges::any_of(who.get_Type_List(), [=](int type) { return is_Feared_Type(type, level, defeats); });
+bool has_Feared_Type(const profile_critter& who, int level) {
+    return std::ranges::any_of(who.get_Type_List(), [=](int type) { return is_Feared_Type(type, level); });
 }
 
-/// How many shall slow everybody down.
+/// How many shall slow everybody down on the beach: "Click attacks that make them slow, and half the morning is won."
 int count_Slowing(int level) {
-    switch (level) {
-    case 6: // "Click attacks that make them slow, and half the morning is won."
-        return 4;
-    case 14: // "Three who slow them do more here than three who strike."
-        return 3;
-    default:
-        return 0;
-    }
+    return level == 6 ? 4 : 0;
 }
 
 /// The number beside the name is all that somebody new goes by, until the beach: its scene speaks of slowing, and the
@@ -205,11 +184,13 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
     const bool wantsFists = level == 10 && defeats > 0; // "Fists dent the tin one, ..."
     const double worth = size < 4 && !wantsFists ? 1.15 : 2;
     std::ranges::stable_sort(all, std::greater(), [=](const profile_critter* one) {
-        return one->get_Level(true) * (level > 6 && has_Feared_Type(*one, level, defeats) ? worth : 1);
+        return one->get_Level(true) * (level > 6 && has_Feared_Type(*one, level) ? worth : 1);
     });
-    std::vector<told_attack> told = find_Told_Attacks(level, defeats);
+    std::vector<asked_attack> asked = get_Asked(story, defeats);
     std::ranges::stable_partition(
-        all, [&told](const profile_critter* one) { return take_Told_Attack(get_Possible(*one), told) != 0; });
+        all, [&asked](const profile_critter* one) { return take_Asked(get_Possible(*one), asked) != 0; });
+    if (level == 14) // "Now it gets steep: bring your Cinderpits again, ..."
+        std::ranges::stable_partition(all, [](const auto* one) { return one->get_Own_Name() == "Cinderpit"; });
     // "Take your oldest friend along: it grows up on the way."
     if (level == 11)
         std::ranges::stable_partition(all, [&story](const auto* one) { return one == story.critterList[0].get(); });
@@ -221,10 +202,8 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
         });
     }
     if (int left = count_Slowing(level)) {
-        const auto isOfUse = [=](const profile_critter* one) { return has_Feared_Type(*one, level, defeats) > 0; };
-        if (level == 6)
-            std::ranges::stable_partition(all, isOfUse);
-        // Four who slow, those of both kinds first.
+        // Those of both kinds first.
+        std::ranges::stable_partition(all, [=](const auto* one) { return has_Feared_Type(*one, level); });
         std::ranges::stable_partition(all, [&left](const profile_critter* one) {
             return left > 0 && find_Slowing_Attack(get_Possible(*one)) && left-- > 0;
         });
@@ -237,17 +216,17 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
 /// The party screen names who could remember what. Then everybody lights what the scenes and lessons ask for.
 void remember_Attacks(const profile_story& story, int level, int defeats) {
     int slowing = count_Slowing(level);
-    std::vector<told_attack> told = find_Told_Attacks(level, defeats);
+    std::vector<asked_attack> asked = get_Asked(story, defeats);
     for (profile_critter* who : story.partyList) {
         if (!who)
             continue;
         if (const int named = find_Forgotten_Attack(*who))
             use_Attack(*who, named);
         const std::vector<int> known{who->move1, who->move2, who->move3, who->move4};
-        if (const int best = find_Feared_Attack(known, level, defeats))
+        if (const int best = find_Feared_Attack(known, level))
             use_Attack(*who, best);
-        if (const int asked = take_Told_Attack(known, told))
-            use_Attack(*who, asked);
+        if (const int named = take_Asked(known, asked))
+            use_Attack(*who, named);
         if (const int slow = slowing > 0 ? find_Slowing_Attack(known) : 0) {
             use_Attack(*who, slow);
             --slowing;
@@ -257,36 +236,29 @@ void remember_Attacks(const profile_story& story, int level, int defeats) {
 
 } // namespace
 
-bool is_Feared_Type(int type, int level, int defeats) {
+bool is_Feared_Type(int type, int level) {
     static constexpr struct {
         int level;
-        int defeats;
         int types[2];
     } all[] = {
-        {6, 0, {GRASS, ELECTRIC}},  // "The sea fears leaves and lightning. Bring both!"
-        {7, 0, {ROCK, ELECTRIC}},   // "Take stones and lightning along!"
-        {8, 0, {WATER, GROUND}},    // "Earth and water put out what burns."
-        {9, 0, {STEEL, FIGHT}},     // "Iron and fists crack ice and stone alike."
-        {10, 0, {FIGHT, PHYSIC}},   // "For round three take fists or mind tricks ..."
-        {11, 0, {ICE, ELECTRIC}},   // "Small wings hum there, and those fear frost and lightning."
-        {12, 0, {WATER, GROUND}},   // "Next come stone and iron: take earth or water for the last three places!"
-        {13, 0, {WATER, GROUND}},   // "Whoever knows attacks of water or earth: light those!"
-        {18, 0, {GRASS, ELECTRIC}}, // "It fears leaves, lightning, and four ..."
-        {19, 0, {ROCK, WATER}},     // "fire with wings fears rocks and water. Take both ..."
+        {6, {GRASS, ELECTRIC}},  // "The sea fears leaves and lightning. Bring both!"
+        {7, {ROCK, ELECTRIC}},   // "Take stones and lightning along!"
+        {8, {WATER, GROUND}},    // "Earth and water put out what burns."
+        {9, {STEEL, FIGHT}},     // "Iron and fists crack ice and stone alike."
+        {10, {FIGHT, PHYSIC}},   // "For round three take fists or mind tricks ..."
+        {11, {ICE, ELECTRIC}},   // "Small wings hum there, and those fear frost and lightning."
+        {12, {WATER, GROUND}},   // "Next come stone and iron: take earth or water for the last three places!"
+        {13, {WATER, GROUND}},   // "Whoever knows attacks of water or earth: light those!"
+        {18, {GRASS, ELECTRIC}}, // "It fears leaves, lightning, and four ..."
+        {19, {ROCK, WATER}},     // "fire with wings fears rocks and water. Take both ..."
     };
     return std::ranges::any_of(all, [=](const auto& row) {
-        return row.level == level && defeats >= row.defeats &&
-               std::ranges::find(row.types, type) != std::end(row.types);
+        return row.level == level && std::ranges::find(row.types, type) != std::end(row.types);
     });
 }
 
-bool is_Feared(int attack, int level, int defeats) {
-    return is_Feared_Type(get_Attack_Type(attack), level, defeats);
-}
-
-bool is_Told(int attack, int level) {
-    return std::ranges::any_of(toldAttacks,
-                               [=](const told_attack& one) { return one.level == level && one.attack == attack; });
+bool is_Feared(int attack, int level) {
+    return is_Feared_Type(get_Attack_Type(attack), level);
 }
 
 void choose_Team(profile_story& story, const style& how, const memory& known, const attack_experience& attacks,
