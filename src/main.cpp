@@ -62,11 +62,12 @@ int play(const std::filesystem::path& assets, const std::string& sponsor, bool o
 
 /// Empty when all is there.
 std::string find_Missing(const std::filesystem::path& assets) {
-    for (const char* part : {"art", "data", "maps"}) {
-        if (assets.empty() || !std::filesystem::is_directory(assets / part))
-            return "The folder \"assets/" + std::string(part) +
-                   "\" with the pictures and texts of the game is missing. It belongs to the program: please install "
-                   "the game again.";
+    // Without these two tables the save service refuses everybody.
+    for (const char* part : {"art", "data", "data/items.txt", "data/learned.txt", "maps"}) {
+        if (assets.empty() || !std::filesystem::exists(assets / part))
+            return "\"assets/" + std::string(part) +
+                   "\" is missing, and with it pictures and texts of the game. It belongs to the program: please "
+                   "install the game again.";
     }
     return {};
 }
