@@ -38,8 +38,9 @@ bool is_Marked(const clip& button, int key) {
 drawing draw_Ring(const rect& round) {
     drawing made;
     const outline line = outline::box({round.x - 4, round.y - 4, round.width + 8, round.height + 8}, 14);
-    made.stroke(line, 0x33194A, 6);
-    made.stroke(line, 0xFFE14D, 3);
+    made.stroke(line, 0x33194A, 8);
+    made.stroke(line, 0xFFE14D, 5);
+    made.stroke(line, 0x33194A, 1.5);
     return made;
 }
 
