@@ -100,7 +100,7 @@ point screen_Level::get_Place_On_Map() const {
 }
 
 void screen_Level::move_Drags() {
-    looks->follow_Map();
+    myLooks->follow_Map();
     if (lastSelectedEnemy)
         show_Lifted_Enemy();
     if (currentDrag) {
@@ -250,7 +250,7 @@ void screen_Level::check_Critter(critter_Tower& who) {
     select_Command_Critter(&who);
     const point shownAt = map->center_On_Point({who.x, who.y});
     who.yourRange->visible = true;
-    looks->show_Alone(&who);
+    myLooks->show_Alone(&who);
     hide_UI();
     add_Popup(std::make_unique<popups_critter_check>(who, shownAt, *this));
     keyList.reset();
@@ -258,6 +258,6 @@ void screen_Level::check_Critter(critter_Tower& who) {
 
 void screen_Level::return_From_Check_Critter(critter_Tower& who) {
     who.yourRange->visible = false;
-    looks->show_Alone(nullptr);
+    myLooks->show_Alone(nullptr);
     show_UI();
 }

@@ -23,7 +23,7 @@ constexpr int dragDelay = 30;
 void screen_Level::create_Drag_Critter(critter_Tower& who) {
     select_Command_Critter(&who);
     currentDrag = std::make_unique<critterDrag>(who);
-    looks->get_Above().add_Child(*currentDrag);
+    myLooks->get_Above().add_Child(*currentDrag);
     dragTimer = 0;
     move_Drags();
     show_Spot_Marks(&who.myProfile);

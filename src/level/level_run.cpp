@@ -48,10 +48,10 @@ void screen_Level::run() {
 
 void screen_Level::run_Looks() {
     map->show_Border();
-    looks->run({.pointer = pointer,
-                .drag = currentDrag.get(),
-                .meant = currentDrag ? find_Drop_Spot() : nullptr,
-                .lifted = lastSelectedEnemy});
+    myLooks->run({.pointer = pointer,
+                  .drag = currentDrag.get(),
+                  .meant = currentDrag ? find_Drop_Spot() : nullptr,
+                  .lifted = lastSelectedEnemy});
     call_For_Somebody();
     guide_Hand();
     offer_Speed();

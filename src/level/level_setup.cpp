@@ -35,10 +35,10 @@ void screen_Level::init() {
 }
 
 void screen_Level::init_Level_BG(clip& border) {
-    looks = std::make_unique<level_looks>(*this);
+    myLooks = std::make_unique<level_looks>(*this);
     reset_Map_Position();
     map = std::make_unique<level_map>(*myBG, border, [this] { move_Drags(); });
-    myBattle.init_Map(*myBG, looks->get_Front(), get_Total_Candy());
+    myBattle.init_Map(*myBG, myLooks->get_Front(), get_Total_Candy());
     myBattle.levelCap = currentProfile->get_Level_Max();
     if (clip* marks = myBG->find_Clip("hl_spot"))
         marks->visible = false;
@@ -52,7 +52,7 @@ void screen_Level::reset_Map_Position() {
 void screen_Level::init_UI() {
     gfx_UI = &add_Child(new_Clip("gfx_ui_Level"));
     // Weather and numbers pass over the panels.
-    add_Child(looks->get_Front());
+    add_Child(myLooks->get_Front());
     for (const char* unused : {"trainerName", "partners", "special_attacks"}) {
         if (node* part = gfx_UI->find(unused))
             part->visible = false;

@@ -262,7 +262,7 @@ private:
 
     std::unique_ptr<level_map> map;
     /// All that is only seen.
-    std::unique_ptr<level_looks> looks;
+    std::unique_ptr<level_looks> myLooks;
     clip* gfx_UI = nullptr;
     bool started = false;
     bool hitPause = false;
