@@ -14,7 +14,7 @@ text_field make_Text(const std::string& text, const rect& box, bool wraps) {
 
 TEST(text_painter, keeps_every_text_inside_its_box) {
     text_painter painter;
-    const std::string longText = "Wolfgangina learned Thundershock in the old forest cave";
+    const std::string longText = "Wolfgangina learned Chalkboard in the old forest cave";
     for (const text_align align : {text_align::left, text_align::middle, text_align::right}) {
         for (const bool wraps : {false, true}) {
             for (const double scale : {1.0, 2.5}) {
