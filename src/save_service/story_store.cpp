@@ -198,11 +198,8 @@ int story_store::open_Story(int account, int slot, const story_save& save) {
         const auto take = [&](const std::string& undo) { return take_Back(data, undo); };
         return goesOn && std::ranges::all_of(unheard, take) ? story : 0;
     }
-    // The first save of a story may arrive when that has been deleted.
-    const bool isOver =
-        data.ask("SELECT 1 FROM beginnings WHERE account = ? AND slot = ? AND name = ?", account, slot, save.base)
-            .next();
-    if (!save.newGame || isOver)
+    // The first save of a story may arrive when that has been played on or deleted.
+    if (!save.newGame || data.ask("SELECT 1 FROM beginnings WHERE account = ? AND name = ?", account, save.base).next())
         return 0;
     // The one before it moves behind the slots, where it is over for good.
     constexpr int mostOver = 20;
@@ -219,9 +216,8 @@ int story_store::open_Story(int account, int slot, const story_save& save) {
 }
 
 int story_store::choose_Slot(int account, int wanted, const story_save& save) {
-    // An earlier try may have arrived, and the game has not heard where; perhaps before there were `beginnings`.
-    auto begun = data.ask("SELECT slot FROM beginnings WHERE account = ?1 AND name = ?2 UNION ALL "
-                          "SELECT slot FROM stories JOIN saves ON story = stories.id WHERE account = ?1 AND base = ?2",
+    // An earlier try may have arrived, and the game has not heard where.
+    auto begun = data.ask("SELECT slot FROM stories JOIN saves ON story = stories.id WHERE account = ? AND base = ?",
                           account, save.base);
     if (begun.next())
         return static_cast<int>(begun.number(0));

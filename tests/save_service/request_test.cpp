@@ -273,6 +273,7 @@ TEST_F(requests, a_try_that_arrives_late_replaces_nothing) {
     story->newGame = story->needMoneySave = true;
     story->add_CritterBall();
     add_Critter(*story);
+    const network::form first = write_Request(*story);
     for (const char* when : {"new game", "known story"}) {
         SCOPED_TRACE(when);
         // The first try hangs on the way, the game gives it up, and the player goes on.
@@ -289,6 +290,7 @@ TEST_F(requests, a_try_that_arrives_late_replaces_nothing) {
         add_Critter(*story);
         EXPECT_EQ(save(ada, *story), "") << "the game's own token still holds";
     }
+    EXPECT_EQ(ada.ask_Reason("saveStory", first), "NotFound") << "nor does it begin the same story in another slot";
 }
 
 TEST_F(requests, a_deleted_story_does_not_come_back_with_its_first_save) {
