@@ -128,7 +128,8 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
     if (attack != 0)
         advice += " could remember " + get_Attack_Text(attack).name + ": click it!";
     if (under->ready_To_Level())
-        advice += std::string(attack != 0 ? " Its" : "'s") + " star says: about to grow.";
+        advice += std::string(attack != 0 ? " Its" : "'s") + " star says: soon Lv. " +
+                  std::to_string(under->get_Level(true) + 1) + ".";
     return advice;
 }
 
