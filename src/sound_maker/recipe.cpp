@@ -9,6 +9,7 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <set>
 #include <sstream>
 #include <utility>
 #include <vector>
@@ -42,11 +43,13 @@ public:
         }
     }
     double number(const std::string& key, double otherwise) const {
+        asked.insert(key);
         const auto found = values.find(key);
         return found == values.end() ? otherwise : read(found->second);
     }
     /// Numbers or notes.
     curve run(const std::string& key, double otherwise) const {
+        asked.insert(key);
         const auto found = values.find(key);
         if (found == values.end())
             return curve({otherwise});
@@ -55,6 +58,13 @@ public:
         for (std::string part; std::getline(parts, part, '>');)
             points.push_back(get_Hertz(part) > 0 ? get_Hertz(part) : read(part));
         return curve(std::move(points));
+    }
+    /// Once the layer has been made: a setting that nobody asked for is a slip of the pen.
+    void check_All_Asked() const {
+        for (const auto& [key, value] : values) {
+            if (!asked.contains(key))
+                throw score_fault(line, "\"" + key + "\" says nothing about this layer");
+        }
     }
 
 private:
@@ -67,6 +77,7 @@ private:
 
     const int line;
     std::map<std::string, std::string> values;
+    mutable std::set<std::string> asked;
 };
 
 /// A tone whose pitch, shape and mouth move: chirps, growls, jingles. The mouth is two places in the sound that ring.
@@ -189,6 +200,7 @@ wave play_Recipe(const std::string& text) {
             made = blow_Air(set);
         } else if (first == "drums") {
             made = play_Drum(what[0], set.number("strength", 0.9));
+            damp(made, set.number("for", 1.0 * made.size() / sampleRate));
         } else if (isPlayed) {
             if (get_Hertz(what) <= 0)
                 throw score_fault(line.number, "\"" + what + "\" is no note");
@@ -198,6 +210,7 @@ wave play_Recipe(const std::string& text) {
             throw score_fault(line.number, "there is no layer \"" + first + "\"");
         }
         lay(out, made, set.number("at", 0), set.number("vol", 1), set.number("side", 0), false);
+        set.check_All_Asked();
     }
     add_Room(out, room, roomSeconds, false);
     level_Out(out, loudness);

@@ -85,6 +85,8 @@ score read_Score(const std::string& text) {
                                   " columns, which do not fill " + std::to_string(part.columns));
         }
     }
+    if (s.order.empty())
+        throw score_fault("no \"order\" says which sections are played");
     for (const std::string& name : s.order) {
         if (!s.sections.contains(name))
             throw score_fault("there is no section \"" + name + "\"");
