@@ -121,6 +121,20 @@ std::string get_Scene_Clip(int level, bool isStart) {
     return isShared ? "cutscene_temp" : "cutscene_" + std::to_string(level) + (isStart ? "_intro" : "_end");
 }
 
+/// Wherever a scene rests, a button has to lead on.
+void check_Rests(fault_list& faults, const std::string& name, const std::shared_ptr<const clip_art>& art) {
+    clip scene(art);
+    const auto is_There = [&scene](const char* button) {
+        const node* const found = scene.find(button);
+        return found && found->is_On_Frame();
+    };
+    for (int frame = 1; frame <= scene.get_Total_Frames(); ++frame) {
+        scene.play_From(frame);
+        if (!scene.is_Playing() && !is_There("btn_next") && !is_There("btn_end"))
+            faults.add(name, "rests on frame " + std::to_string(frame) + ", and neither btn_next nor btn_end leads on");
+    }
+}
+
 } // namespace
 
 void movieSceneUtility::expect_Intro(clip& screen) {
@@ -152,7 +166,10 @@ void check_Scenes(fault_list& faults) {
             const std::string name = get_Scene_Clip(level, isStart);
             check_Clip(faults, name, {"btn_end", "btn_skip"});
             const auto art = library::get().find(name);
-            for (const auto& [frame, label] : art ? art->labels : std::map<int, std::string>()) {
+            if (!art)
+                continue;
+            check_Rests(faults, name, art);
+            for (const auto& [frame, label] : art->labels) {
                 const bool isMusic = label.ends_with("Music") && label != "endMusic";
                 if ((isMusic && std::ranges::find(musicCues, label, &music_cue::label) == std::end(musicCues)) ||
                     (label.starts_with("cry") && !can_Cry(label.substr(3))))

@@ -9,19 +9,34 @@
 
 namespace {
 
-/// All texts of the sources that are a single word. One that ends with a line goes on with a number or the like.
-std::set<std::string, std::less<>> read_Names(const std::filesystem::path& sources) {
+struct source_names {
+    /// All texts that are a single word. One that ends with a line goes on with a number or the like.
+    std::set<std::string, std::less<>> all;
+    /// Those among them of which a clip is made where they stand.
+    std::set<std::string, std::less<>> clips;
+};
+
+source_names read_Names(const std::filesystem::path& sources) {
     constexpr const char* letters = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz";
-    std::set<std::string, std::less<>> names;
+    source_names names;
     std::error_code none;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(sources, none)) {
         if (entry.path().extension() != ".cpp" && entry.path().extension() != ".h")
             continue;
         const std::string text = read_File(entry.path()).value_or("");
-        for (auto at = text.find('"'); at != std::string::npos; at = text.find('"', at + 1)) {
+        const auto read_Name = [&](std::size_t at, auto& into) {
             const auto end = text.find_first_not_of(letters, at + 1);
             if (end != std::string::npos && text[end] == '"' && text[end - 1] != '_')
-                names.insert(text.substr(at + 1, end - at - 1));
+                into.insert(text.substr(at + 1, end - at - 1));
+        };
+        for (auto at = text.find('"'); at != std::string::npos; at = text.find('"', at + 1))
+            read_Name(at, names.all);
+        for (const std::string_view call : {"new_Clip(", "new_Mark("}) {
+            for (auto at = text.find(call); at != std::string::npos; at = text.find(call, at + 1)) {
+                const auto first = text.find_first_of("();\"", at + call.size());
+                if (first != std::string::npos && text[first] == '"')
+                    read_Name(first, names.clips);
+            }
         }
     }
     return names;
@@ -33,13 +48,14 @@ std::vector<std::string> find_Lost_Names(const std::filesystem::path& project) {
     // What only clips are called.
     constexpr std::string_view clipNames[] = {"atk_",      "do_",    "focus_", "gfx_",  "hit_",
                                               "particle_", "popup_", "proj_",  "stack_"};
-    const std::set<std::string, std::less<>> names = read_Names(project / "src");
+    const auto [names, clips] = read_Names(project / "src");
     std::vector<std::string> lost;
     if (names.empty())
         return lost;
     for (const std::string& name : names) {
-        const bool isClip =
-            std::ranges::any_of(clipNames, [&](std::string_view start) { return name.starts_with(start); });
+        const bool isClip = clips.contains(name) || std::ranges::any_of(clipNames, [&](std::string_view start) {
+                                return name.starts_with(start);
+                            });
         if (isClip && !library::get().find(name))
             lost.push_back("there is no clip \"" + name + "\", which the code names");
     }
