@@ -159,6 +159,10 @@ int main(int count, char** given) {
         std::puts("attack_list [NUMBER] [--user|--target ability|item NUMBER]...   prints what attacks do");
         return 1;
     }
+    if (only && !find_Attack_Row(only)) {
+        std::puts("There is no such attack. A new one is known here after cmake --build build/test");
+        return 1;
+    }
     open_Assets(find_Own_Folder("assets"));
     for (const attack_row* row : get_Attack_Rows()) {
         if (only && row->num != only)

@@ -235,10 +235,17 @@ int main(int count, char** words) {
     const std::set<std::string> asked(words + 1, words + count);
     const bool isTest = asked.contains("--test");
     examiner all(isTest);
+    std::size_t listed = 0;
     for (int num = 1; num <= LAST_SPECIES; ++num) {
         const species* kind = is_Species(num) ? all.catalogue.find(num) : nullptr;
-        if (kind && (isTest || asked.empty() || asked.contains(std::to_string(num))))
+        if (kind && (isTest || asked.empty() || asked.contains(std::to_string(num)))) {
             all.list(num, *kind);
+            ++listed;
+        }
+    }
+    if (listed < asked.size()) {
+        std::puts("There is no such species. A new one is known here after cmake --build build/test");
+        return 1;
     }
     if (isTest || asked.empty())
         all.check_Sums(find_Item_Growers());
