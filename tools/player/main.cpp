@@ -75,8 +75,18 @@ void live(int seed, const attack_experience& attacks, const wishes& wanted, cons
 }
 
 int play(const wishes& wanted) {
-    if (wanted.number("exam") > 0 && !std::filesystem::is_regular_file(wanted.words.at("story"))) {
+    const int exam = wanted.number("exam");
+    if (exam > 0 && !std::filesystem::is_regular_file(wanted.words.at("story"))) {
         std::cerr << "An exam needs a story that was kept: exam LEVEL story FILE\n";
+        return 2;
+    }
+    const bool isTraining = exam > 0 && wanted.number("training") != 0;
+    if ((exam > 0 ? exam : wanted.number("last")) > levelUtility::count_Levels(isTraining)) {
+        std::cerr << "There is no such level.\n";
+        return 2;
+    }
+    if (!std::filesystem::exists(wanted.words.at("assets") + "/data/species.txt")) {
+        std::cerr << "There are no assets in " << wanted.words.at("assets") << '\n';
         return 2;
     }
     for (const char* word : {"keep", "pictures"}) {
