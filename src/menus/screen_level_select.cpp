@@ -46,13 +46,13 @@ void screen_Level_Select_Intro::send_Scout() {
     const auto first = std::ranges::find_if(story.partyList, [](const profile_critter* who) { return who; });
     // A new story has no party yet.
     const auto atHome = std::ranges::find(story.critterList, false, [](const auto& owned) { return owned->released; });
-    clip* next = myBG->find_Clip("level_" + std::to_string(get_Unlocked()));
+    clip* next = myBG->find_Clip(is_Done() ? "hs_back" : "level_" + std::to_string(get_Unlocked()));
     if (atHome == story.critterList.end() || get_Unlocked() > get_Playable() || !next || !utilities::GRAPHIC_UTILITY)
         return;
     const profile_critter& who = first == story.partyList.end() ? **atHome : **first;
     scout = utilities::GRAPHIC_UTILITY->get_UI_Critter_Graphic(44, 60, who.num, who.shiny, true, &who);
     const rect body = scout->get_Bounds();
-    constexpr double middle = 56;
+    const double middle = is_Done() ? 40 : 56;
     constexpr double edge = 5;
     scout->x += middle - body.middle().x;
     scout->y += edge - body.bottom();
@@ -62,9 +62,12 @@ void screen_Level_Select_Intro::send_Scout() {
 void screen_Level_Select_Intro::run_Screen() {
     if (scout)
         scoutHops.run(*scout, true);
-    // After the last level of a chapter the way on leads through the others.
-    const bool isDone = get_Unlocked() > total_Levels() && get_Unlocked() <= get_Playable();
-    backHops.run(myBG->get_Clip("hs_back"), isDone || alertTraining::would_Help() || screen_Story_Secrets::are_Next());
+    backHops.run(myBG->get_Clip("hs_back"),
+                 is_Done() || alertTraining::would_Help() || screen_Story_Secrets::are_Next());
+}
+
+bool screen_Level_Select_Intro::is_Done() const {
+    return get_Unlocked() > total_Levels() && get_Unlocked() <= get_Playable();
 }
 
 int screen_Level_Select_Intro::get_Unlocked() const {

@@ -49,8 +49,10 @@ protected:
     bool is_Training() const override { return false; }
 
 private:
-    /// The first of the party waits on the level that comes next.
+    /// The first of the party waits on the level that comes next, or where the way to it leads.
     void send_Scout();
+    /// After the last level of a chapter the way on leads back through the others.
+    bool is_Done() const;
 
     const int chapter;
     std::unique_ptr<clip> scout;
