@@ -17,6 +17,30 @@
 #include <array>
 #include <cmath>
 #include <span>
+#include <utility>
+#include <vector>
+
+namespace {
+
+/// Somebody who knows what the level asks for, but fights with something else while too few use it; and that attack.
+std::pair<const profile_critter*, int> find_Unlit(std::span<profile_critter* const> party, const party_rule& rule) {
+    std::vector<int> asked;
+    for (const asked_attack& one : rule.asks) {
+        asked.push_back(one.number);
+        const auto get_Lit = [](const profile_critter* who) { return who ? who->get_Move(who->moveSelected) : 0; };
+        if (std::ranges::count(party, one.number, get_Lit) >= one.friends)
+            continue;
+        const auto found = std::ranges::find_if(party, [&](const profile_critter* who) {
+            return who && std::ranges::count(asked, get_Lit(who)) == 0 &&
+                   std::ranges::count(std::array{who->move1, who->move2, who->move3, who->move4}, one.number) > 0;
+        });
+        if (found != party.end())
+            return {*found, one.number};
+    }
+    return {};
+}
+
+} // namespace
 
 screen_Party_Select::screen_Party_Select(_obj* parent, int page)
     : gameObj_Screen(parent), currentProfile(*account::playerProfile) {
@@ -102,9 +126,9 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
             return "Sorted! The first ones are on page 1.";
         if (!has_Party())
             return "Your party is empty: drag a Critter into it!";
-        const int inBed = levelUtility::get_Party_Rule(currentProfile).staysHome;
-        const auto awake = std::span(currentProfile.partyList).subspan(static_cast<std::size_t>(inBed));
-        if (inBed > 0 && std::ranges::count(awake, nullptr) > 0)
+        const party_rule rule = levelUtility::get_Party_Rule(currentProfile);
+        const auto awake = std::span(currentProfile.partyList).subspan(static_cast<std::size_t>(rule.staysHome));
+        if (rule.staysHome > 0 && std::ranges::count(awake, nullptr) > 0)
             return "Who lies in bed stays at home this time: fill the other places too!";
         // The first time the story tells it by itself.
         const auto child = std::ranges::find_if(
@@ -118,6 +142,8 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
         });
         if (harmless != awake.end() && currentProfile.get_Level_Completed() < 5)
             return (*harmless)->name + "'s lit attack does no damage: click " + (*harmless)->name + ", light another!";
+        if (const auto [who, attack] = find_Unlit(awake, rule); who)
+            return who->name + " knows " + get_Attack_Text(attack).name + ": click " + who->name + ", light it!";
         const auto forgetful = std::ranges::find_if(awake, could_Remember);
         if (forgetful == awake.end())
             return "";

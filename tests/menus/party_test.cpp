@@ -278,6 +278,11 @@ TEST_F(party_screens, what_a_level_asks_for_is_advised_until_enough_know_it) {
         get(i).move1 = 155;
     }
     EXPECT_NE(find_Forgotten_Attack(get(4)), 155) << "three are enough";
+    get(2).name = "Whoever fights with something else";
+    get(2).move2 = 24;
+    get(2).moveSelected = 2;
+    open();
+    EXPECT_TRUE(get_Front().get_Text("advice").text.starts_with(get(2).name + " knows "));
     utilities::CRITTER_INFO_UTILITY.reset();
 }
 
