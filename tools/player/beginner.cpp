@@ -63,7 +63,7 @@ void beginner::look() {
         light_Attacks();
     if (story.get_Level_Completed() >= 1) // "If a thief runs off with it, drag your friend ahead of it!"
         stop_Thief(isLast && where >= 6); // "... the last as big as the bay: follow it round the castle!"
-    // "Click the card of a friend on a stump: it can go for sweet thieves first."
+    // "In a level, click the card of a friend on a stump: it can go for thieves first."
     if (story.get_Level_Completed() >= 3 || (where == 3 && known.tries > 1))
         choose_Targets();
 }
@@ -191,7 +191,7 @@ void beginner::dodge() {
         hand::dodge();
         return;
     }
-    // "Whoever wears the ring gets the beam. Drag that one onto the grass!"
+    // "The ring draws the beam: clear the way, then drag its wearer onto the grass!"
     const bool isBeam = story.get_Story_Level() == 5;
     for (critter_Tower* who : get_Ready()) {
         if (who->find_Effect<effects>("lockName")) {

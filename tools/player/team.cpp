@@ -167,7 +167,7 @@ bool has_Feared_Type(const profile_critter& who, int level) {
     return std::ranges::any_of(who.get_Type_List(), [=](int type) { return is_Feared_Type(type, level); });
 }
 
-/// How many shall slow everybody down on the beach: "Click attacks that make them slow, and half the morning is won."
+/// How many shall slow everybody down on the beach: "Click attacks that hurt and make them slow, ..."
 int count_Slowing(int level) {
     return level == 6 ? 4 : 0;
 }
