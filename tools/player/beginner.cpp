@@ -210,7 +210,7 @@ bool beginner::is_Told_To_See_Roads() const {
         return false;
     switch (story.currentPlayingLevel) {
     case 11: // "Stand in the heart of the tangle. It sees four roads at once."
-    case 12: // "... stand where the roads meet!"
+    case 12: // "... stand beside the middle road!"
     case 19: // "Stand between the loops in the middle!"
         return true;
     case 14: // "Stand in the middle of the slalom: everybody passes there four times."
