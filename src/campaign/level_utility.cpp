@@ -118,7 +118,7 @@ constexpr level_row levels[] = {
      .secretAfterWin = true,
      .party = {.asks = {{155, 4}}}},
     {.number = 16, .candies = 5, .zoomedOut = 2, .offset = {0, 185}, .party = {.asks = {{645, 1}}}},
-    {.number = 17, .candies = 5, .zoomedOut = 2, .offset = {0, 185}, .party = {.asks = {{645, 6}}}},
+    {.number = 17, .candies = 5, .zoomedOut = 2, .offset = {0, 185}, .party = {.asks = {{645, 3}}}},
     {.number = 18,
      .zoomedOut = 12,
      .zoomStep = fine,
