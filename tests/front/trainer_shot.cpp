@@ -74,7 +74,7 @@ int main(int count, char** words) {
         int species;
         int spot;
         std::array<int, 3> attacks;
-    } friends[] = {{172, 2, {22, 3, 665}}, {41, 4, {54, 38, 0}}};
+    } friends[] = {{172, 2, {22, 3, 665}}, {41, 4, {54, 38, 0}}, {43, 5, {76, 107, 73}}};
     for (const auto& [species, place, attacks] : friends) {
         auto record = visit::new_Known(species, 7);
         for (int slot = 1; slot <= 3; ++slot)
