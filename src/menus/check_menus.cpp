@@ -111,7 +111,7 @@ void check_Menus(fault_list& faults) {
                                        arrows + count("item_", 1, 15, "/itemName") + count("item_", 1, 15, "/icon")));
     check_Clip(faults, "popup_tm",
                in_Each({"actual"}, names{"heading", "attack_name", "attack_description", "relearn_butt", "done_butt",
-                                         "nothing", "places"} +
+                                         "advice", "nothing", "places"} +
                                        arrows + count("attack_", 1, 20, "/attack_name")));
     check_Clip(faults, "popup_Release", {"butt_yes", "butt_no"});
 

@@ -117,8 +117,19 @@ void popup_Relearn::choose(int entry) {
     for (int index = pages.get_First(); index < pages.get_End(static_cast<int>(moves.size())); ++index)
         actual.get_Clip("attack_" + std::to_string(index - pages.get_First() + 1)).stop_At(index == entry ? 2 : 1);
     actual.get_Clip("relearn_butt").visible = currentMove > 0;
+    actual.get_Text("advice").text = get_Advice();
     actual.get_Clip("places").visible = currentMove > 0;
     actual.get_Clip("nothing").visible = currentMove == 0;
+}
+
+/// The first attack of a page is always chosen, and the large button would teach it.
+std::string popup_Relearn::get_Advice() const {
+    const auto named = std::ranges::find(moves, advised);
+    if (named == moves.end() || advised == currentMove)
+        return "";
+    const auto page = (named - moves.begin()) / TOTAL_PER_PAGE + 1;
+    return get_Attack_Text(advised).name +
+           (page == pages.page ? " hops: click it first!" : " is on page " + std::to_string(page) + ".");
 }
 
 void popup_Relearn::mouse_Up_Screen(const mouse_event& event) {

@@ -6,6 +6,7 @@
 #include "shell/screen.h"
 
 #include <array>
+#include <string>
 #include <vector>
 
 class profile_critter;
@@ -47,6 +48,7 @@ private:
     void refresh();
     /// Its place in the list, -1 for none.
     void choose(int entry);
+    std::string get_Advice() const;
     void learn();
     void close();
 
