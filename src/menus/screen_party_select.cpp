@@ -22,6 +22,22 @@
 
 namespace {
 
+/// The weakest of the party, and the strongest of those at home if that one is clearly stronger.
+std::pair<const profile_critter*, const profile_critter*> find_Better(const std::vector<profile_critter*>& owned,
+                                                                      std::span<profile_critter* const> party) {
+    constexpr int clearly = 5;
+    const profile_critter* weak = nullptr;
+    const profile_critter* strong = nullptr;
+    for (const profile_critter* who : owned) {
+        if (std::ranges::find(party, who) == party.end())
+            strong = strong && strong->get_Level() >= who->get_Level() ? strong : who;
+        else
+            weak = weak && weak->get_Level() <= who->get_Level() ? weak : who;
+    }
+    const bool isClear = weak && strong && strong->get_Level() >= weak->get_Level() + clearly;
+    return {weak, isClear ? strong : nullptr};
+}
+
 /// Somebody who knows what the level asks for, but fights with something else while too few use it; and that attack.
 std::pair<const profile_critter*, int> find_Unlit(std::span<profile_critter* const> party, const party_rule& rule) {
     std::vector<int> asked;
@@ -135,12 +151,17 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
             awake, [this](const auto* who) { return who && levelUtility::grows_Up(currentProfile, *who); });
         if (child != awake.end() && currentProfile.get_Level_Completed() >= currentProfile.currentPlayingLevel)
             return (*child)->name + " grows up for good on this way. At home it stays small.";
+        const bool isNew = currentProfile.get_Level_Completed() < 5;
+        // Whoever is caught with a full party goes home, where nobody looks at first.
+        if (const auto [weak, strong] = find_Better(storageCritter, awake); isNew && strong)
+            return "Sort by Level: " + strong->name + " at home is stronger. Drag it " +
+                   (std::ranges::count(awake, nullptr) > 0 ? "into your party!" : "onto " + weak->name + "!");
         // Wild ones often come with an attack lit that only wards off or slows down. Later some fight so on purpose.
         const auto harmless = std::ranges::find_if(awake, [](const auto* who) {
             return who && get_Attack_Strength(who->get_Move(who->moveSelected)) == 0 &&
                    std::ranges::any_of(std::array{who->move1, who->move2, who->move3, who->move4}, get_Attack_Strength);
         });
-        if (harmless != awake.end() && currentProfile.get_Level_Completed() < 5)
+        if (harmless != awake.end() && isNew)
             return (*harmless)->name + "'s lit attack does no damage: click " + (*harmless)->name + ", light another!";
         if (const auto [who, attack] = find_Unlit(awake, rule); who)
             return who->name + " knows " + get_Attack_Text(attack).name + ": click " + who->name + ", light it!";
