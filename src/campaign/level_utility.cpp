@@ -109,7 +109,7 @@ constexpr level_row levels[] = {
      .offset = {170, 150},
      .hasVolcano = true,
      .party = {.asks = {{67, 6}}}},
-    {.number = 14, .zoomedOut = 1, .offset = {0, 380}, .party = {.asks = {{155, 3}, {67, 6}}}},
+    {.number = 14, .zoomedOut = 1, .offset = {0, 380}, .party = {.asks = {{155, 3}, {67, 3}}}},
     {.number = 15,
      .candies = 5,
      .zoomedOut = 2,

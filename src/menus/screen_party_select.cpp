@@ -17,7 +17,6 @@
 #include <array>
 #include <cmath>
 #include <span>
-#include <utility>
 #include <vector>
 
 namespace {
@@ -36,24 +35,6 @@ std::pair<const profile_critter*, const profile_critter*> find_Better(const std:
     }
     const bool isClear = weak && strong && strong->get_Level() >= weak->get_Level() + clearly;
     return {weak, isClear ? strong : nullptr};
-}
-
-/// Somebody who knows what the level asks for, but fights with something else while too few use it; and that attack.
-std::pair<const profile_critter*, int> find_Unlit(std::span<profile_critter* const> party, const party_rule& rule) {
-    std::vector<int> asked;
-    for (const asked_attack& one : rule.asks) {
-        asked.push_back(one.number);
-        const auto get_Lit = [](const profile_critter* who) { return who ? who->get_Move(who->moveSelected) : 0; };
-        if (std::ranges::count(party, one.number, get_Lit) >= one.friends)
-            continue;
-        const auto found = std::ranges::find_if(party, [&](const profile_critter* who) {
-            return who && std::ranges::count(asked, get_Lit(who)) == 0 &&
-                   std::ranges::count(std::array{who->move1, who->move2, who->move3, who->move4}, one.number) > 0;
-        });
-        if (found != party.end())
-            return {*found, one.number};
-    }
-    return {};
 }
 
 } // namespace
@@ -114,6 +95,7 @@ void screen_Party_Select::reset_All() {
         if (member && member->released)
             member = nullptr;
     }
+    const profile_critter* const unlit = find_Unlit().first;
     for (int index = 0; index < partySize; ++index) {
         clip& slot = get_Slot(index);
         const profile_critter* member = currentProfile.partyList[static_cast<std::size_t>(index)];
@@ -121,7 +103,7 @@ void screen_Party_Select::reset_All() {
         slot.isButton = member;
         if (member) {
             set_Block(slot, *member);
-            slot.get_Clip("recall").visible = find_Forgotten_Attack(*member) > 0;
+            slot.get_Clip("recall").visible = member == unlit || find_Forgotten_Attack(*member) > 0;
             continue;
         }
         for (const char* mark : {"hitem", "myGender", "upgrade_bg", "recall"})
@@ -133,8 +115,28 @@ void screen_Party_Select::reset_All() {
     myBG->get_Text("advice").text = get_Advice(nullptr);
 }
 
+std::pair<const profile_critter*, int> screen_Party_Select::find_Unlit() const {
+    const party_rule rule = levelUtility::get_Party_Rule(currentProfile);
+    const auto awake = std::span(currentProfile.partyList).subspan(static_cast<std::size_t>(rule.staysHome));
+    const auto get_Lit = [](const profile_critter* who) { return who ? who->get_Move(who->moveSelected) : 0; };
+    std::vector<int> asked;
+    for (const asked_attack& one : rule.asks) {
+        asked.push_back(one.number);
+        if (std::ranges::count(awake, one.number, get_Lit) >= one.friends)
+            continue;
+        const auto found = std::ranges::find_if(awake, [&](const profile_critter* who) {
+            return who && std::ranges::count(asked, get_Lit(who)) == 0 &&
+                   std::ranges::count(std::array{who->move1, who->move2, who->move3, who->move4}, one.number) > 0;
+        });
+        if (found != awake.end())
+            return {*found, one.number};
+    }
+    return {};
+}
+
 std::string screen_Party_Select::get_Advice(const profile_critter* under) const {
     const auto could_Remember = [](const profile_critter* who) { return who && find_Forgotten_Attack(*who) > 0; };
+    const auto [unlit, asked] = find_Unlit();
     if (!under) {
         if (storageCritter.empty())
             return "Nobody is here. The gift of the week brings somebody new.";
@@ -163,19 +165,19 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
         });
         if (harmless != awake.end() && isNew)
             return (*harmless)->name + "'s lit attack does no damage: click " + (*harmless)->name + ", light another!";
-        if (const auto [who, attack] = find_Unlit(awake, rule); who)
-            return who->name + " knows " + get_Attack_Text(attack).name + ": click " + who->name + ", light it!";
         const auto forgetful = std::ranges::find_if(awake, could_Remember);
-        if (forgetful == awake.end())
+        if (!unlit && forgetful == awake.end())
             return "";
-        under = *forgetful;
+        under = unlit ? unlit : *forgetful;
     }
     const int attack = find_Forgotten_Attack(*under);
     std::string advice = under->name;
-    if (attack != 0)
+    if (under == unlit)
+        advice += " knows " + get_Attack_Text(asked).name + ": click it, light it!";
+    else if (attack != 0)
         advice += " could remember " + get_Attack_Text(attack).name + ": click it!";
     if (under->ready_To_Level())
-        advice += std::string(attack != 0 ? " Its" : "'s") + " star says: soon Lv. " +
+        advice += std::string(advice == under->name ? "'s" : " Its") + " star says: soon Lv. " +
                   std::to_string(under->get_Level(true) + 1) + ".";
     return advice;
 }

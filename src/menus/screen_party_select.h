@@ -5,6 +5,7 @@
 #include "shell/screen.h"
 
 #include <memory>
+#include <utility>
 #include <vector>
 
 class profile_critter;
@@ -59,6 +60,9 @@ private:
     bool has_Party() const;
     /// A line below the storage: who is under the pointer, or what there is to say about the party.
     std::string get_Advice(const profile_critter* under) const;
+    /// Somebody who knows what the level asks for, but fights with something else while too few use it; and that
+    /// attack.
+    std::pair<const profile_critter*, int> find_Unlit() const;
 
     profile_critter* find_Pressed(const mouse_event& event) const;
     void start_Drag(point at);
