@@ -24,7 +24,7 @@ namespace {
 /// The weakest of the party, and the strongest of those at home if that one is clearly stronger.
 std::pair<const profile_critter*, const profile_critter*> find_Better(const std::vector<profile_critter*>& owned,
                                                                       std::span<profile_critter* const> party) {
-    constexpr int clearly = 5;
+    constexpr int clearly = 3;
     const profile_critter* weak = nullptr;
     const profile_critter* strong = nullptr;
     for (const profile_critter* who : owned) {
@@ -131,6 +131,14 @@ std::pair<const profile_critter*, int> screen_Party_Select::find_Unlit() const {
         if (found != awake.end())
             return {*found, one.number};
     }
+    // Wild ones often come with an attack lit that hurts less than another, or nobody. Later some fight so on purpose.
+    for (const profile_critter* who : is_New() ? awake : awake.first(0)) {
+        if (!who || rule.asks_For(get_Lit(who)))
+            continue;
+        const int best = std::ranges::max({who->move1, who->move2, who->move3, who->move4}, {}, get_Attack_Strength);
+        if (get_Attack_Strength(best) > get_Attack_Strength(get_Lit(who)))
+            return {who, best};
+    }
     return {};
 }
 
@@ -153,18 +161,10 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
             awake, [this](const auto* who) { return who && levelUtility::grows_Up(currentProfile, *who); });
         if (child != awake.end() && currentProfile.get_Level_Completed() >= currentProfile.currentPlayingLevel)
             return (*child)->name + " grows up for good on this way. At home it stays small.";
-        const bool isNew = currentProfile.get_Level_Completed() < 5;
         // Whoever is caught with a full party goes home, where nobody looks at first.
-        if (const auto [weak, strong] = find_Better(storageCritter, awake); isNew && strong)
+        if (const auto [weak, strong] = find_Better(storageCritter, awake); is_New() && strong)
             return "Sort by Level: " + strong->name + " at home is stronger. Drag it " +
                    (std::ranges::count(awake, nullptr) > 0 ? "into your party!" : "onto " + weak->name + "!");
-        // Wild ones often come with an attack lit that only wards off or slows down. Later some fight so on purpose.
-        const auto harmless = std::ranges::find_if(awake, [](const auto* who) {
-            return who && get_Attack_Strength(who->get_Move(who->moveSelected)) == 0 &&
-                   std::ranges::any_of(std::array{who->move1, who->move2, who->move3, who->move4}, get_Attack_Strength);
-        });
-        if (harmless != awake.end() && isNew)
-            return (*harmless)->name + "'s lit attack does no damage: click " + (*harmless)->name + ", light another!";
         const auto forgetful = std::ranges::find_if(awake, could_Remember);
         if (!unlit && forgetful == awake.end())
             return "";
@@ -180,6 +180,10 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
         advice += std::string(advice == under->name ? "'s" : " Its") + " star says: soon Lv. " +
                   std::to_string(under->get_Level(true) + 1) + ".";
     return advice;
+}
+
+bool screen_Party_Select::is_New() const {
+    return currentProfile.get_Level_Completed() < 5;
 }
 
 bool screen_Party_Select::has_Party() const {

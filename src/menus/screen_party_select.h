@@ -60,9 +60,11 @@ private:
     bool has_Party() const;
     /// A line below the storage: who is under the pointer, or what there is to say about the party.
     std::string get_Advice(const profile_critter* under) const;
-    /// Somebody who knows what the level asks for, but fights with something else while too few use it; and that
-    /// attack.
+    /// Somebody who should fight with another attack that it knows, and that attack: one that the level asks for and
+    /// too few use, or for newcomers one that hurts more.
     std::pair<const profile_critter*, int> find_Unlit() const;
+    /// In the first chapter the line below the party helps whoever plays.
+    bool is_New() const;
 
     profile_critter* find_Pressed(const mouse_event& event) const;
     void start_Drag(point at);
