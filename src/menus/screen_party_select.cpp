@@ -16,7 +16,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <span>
 #include <vector>
 
 namespace {
@@ -115,9 +114,14 @@ void screen_Party_Select::reset_All() {
     myBG->get_Text("advice").text = get_Advice(nullptr);
 }
 
+std::span<profile_critter* const> screen_Party_Select::get_Awake() const {
+    const int inBed = levelUtility::get_Party_Rule(currentProfile).staysHome;
+    return std::span(currentProfile.partyList).subspan(static_cast<std::size_t>(inBed));
+}
+
 std::pair<const profile_critter*, int> screen_Party_Select::find_Unlit() const {
     const party_rule rule = levelUtility::get_Party_Rule(currentProfile);
-    const auto awake = std::span(currentProfile.partyList).subspan(static_cast<std::size_t>(rule.staysHome));
+    const auto awake = get_Awake();
     const auto get_Lit = [](const profile_critter* who) { return who ? who->get_Move(who->moveSelected) : 0; };
     std::vector<int> asked;
     for (const asked_attack& one : rule.asks) {
@@ -152,9 +156,9 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
             return "Sorted! The first ones are on page 1.";
         if (!has_Party())
             return "Your party is empty: drag a Critter into it!";
-        const party_rule rule = levelUtility::get_Party_Rule(currentProfile);
-        const auto awake = std::span(currentProfile.partyList).subspan(static_cast<std::size_t>(rule.staysHome));
-        if (rule.staysHome > 0 && std::ranges::count(awake, nullptr) > 0)
+        const auto awake = get_Awake();
+        const bool hasRoom = std::ranges::count(awake, nullptr) > 0;
+        if (hasRoom && awake.size() < currentProfile.partyList.size())
             return "Who lies in bed stays at home this time: fill the other places too!";
         // The first time the story tells it by itself.
         const auto child = std::ranges::find_if(
@@ -162,9 +166,11 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
         if (child != awake.end() && currentProfile.get_Level_Completed() >= currentProfile.currentPlayingLevel)
             return (*child)->name + " grows up for good on this way. At home it stays small.";
         // Whoever is caught with a full party goes home, where nobody looks at first.
-        if (const auto [weak, strong] = find_Better(storageCritter, awake); is_New() && strong)
-            return "Sort by Level: " + strong->name + " at home is stronger. Drag it " +
-                   (std::ranges::count(awake, nullptr) > 0 ? "into your party!" : "onto " + weak->name + "!");
+        if (is_New()) {
+            if (const auto [weak, strong] = find_Better(storageCritter, awake); strong)
+                return "Sort by Level: " + strong->name + " at home is stronger. Drag it " +
+                       (hasRoom ? "into your party!" : "onto " + weak->name + "!");
+        }
         const auto forgetful = std::ranges::find_if(awake, could_Remember);
         if (!unlit && forgetful == awake.end())
             return "";

@@ -5,6 +5,8 @@
 #include "shell/screen.h"
 
 #include <memory>
+#include <span>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -60,6 +62,8 @@ private:
     bool has_Party() const;
     /// A line below the storage: who is under the pointer, or what there is to say about the party.
     std::string get_Advice(const profile_critter* under) const;
+    /// The places of the party whose owners do not stay in bed.
+    std::span<profile_critter* const> get_Awake() const;
     /// Somebody who should fight with another attack that it knows, and that attack: one that the level asks for and
     /// too few use, or for newcomers one that hurts more.
     std::pair<const profile_critter*, int> find_Unlit() const;
