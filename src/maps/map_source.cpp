@@ -75,6 +75,9 @@ bool read_Steps(map_line& from, map_source::path& path) {
             path.isThrough = true;
         } else if (word == "bare") {
             path.hasRoad = false;
+        } else if (word == "gate") {
+            if (!read_Size(from, path.gateIn, 1, largestMap))
+                return false;
         } else if (word == "paved" || word == "boards" || word == "rails") {
             path.surface = word;
         } else if (steps.contains(word)) {
@@ -87,7 +90,8 @@ bool read_Steps(map_line& from, map_source::path& path) {
             hasStart = true;
         }
     }
-    return hasStart && !path.legs.empty();
+    // A gate stands on the first leg.
+    return hasStart && !path.legs.empty() && path.gateIn < path.legs.front().length;
 }
 
 bool read_Path(map_line& from, map_source& map) {

@@ -20,6 +20,8 @@ struct map_source {
         /// Walkers leave at its far end; else they turn there and come back.
         bool isThrough = false;
         bool hasRoad = true;
+        /// How far in from the edge its gate stands, where the level opens with that edge out of sight.
+        double gateIn = 0;
         /// What lies on the road: empty for trodden earth, "paved", "boards" or "rails".
         std::string surface;
 

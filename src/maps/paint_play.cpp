@@ -4,7 +4,7 @@
 
 namespace {
 
-void mark_Gate(map_canvas& on, point end, point inner, std::string_view post, double scale) {
+void mark_Gate(map_canvas& on, point end, point inner, std::string_view post, double scale, double in = 0) {
     if (on.layout.is_Inside(end, 30))
         return;
     const point along = inner - end;
@@ -14,8 +14,8 @@ void mark_Gate(map_canvas& on, point end, point inner, std::string_view post, do
     const point edge{std::clamp(end.x, -right, right), std::clamp(end.y, -bottom, bottom)};
     const bool across = step.y == 0;
     const double off = map_layout::roadHalf + 4;
-    const point near = edge + step * 42;
-    const point far = edge + step * 6;
+    const point near = edge + step * (in + 42);
+    const point far = edge + step * (in + 6);
     const point side = across ? point{0, off} : point{off + 4, 0};
     const point other = near + side + (across ? point{3, 2} : point{});
     if (post == "gate") {
@@ -39,7 +39,7 @@ void paint_Entrances(map_canvas& on) {
         if (!path.hasRoad)
             continue;
         const line points = path.get_Points();
-        mark_Gate(on, points[0], points[1], "gate", scale);
+        mark_Gate(on, points[0], points[1], "gate", scale, path.gateIn);
         if (path.isThrough)
             mark_Gate(on, points.back(), points[points.size() - 2], "post", scale);
     }
