@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <functional>
 #include <vector>
 
 namespace {
@@ -391,6 +392,8 @@ void screen_Party_Select::sort(value_of get_Value, bool descending) {
     auto& owned = currentProfile.critterList;
     for (const auto& who : owned)
         who->saveInfo.posChange = true;
+    // Of those who are equal the strongest comes first.
+    std::ranges::stable_sort(owned, std::greater(), [](const auto& who) { return who->get_Level(); });
     std::ranges::stable_sort(owned, [&](const auto& a, const auto& b) {
         return descending ? get_Value(*b) < get_Value(*a) : get_Value(*a) < get_Value(*b);
     });
