@@ -172,6 +172,15 @@ public:
         return row.hasEscort ? "The baker's legs won't carry him." : screen_Level::say_Why_Lost();
     }
 
+    int count_Asked(std::string_view lesson) const override {
+        int friends = 0;
+        for (const asked_attack& one : row.party.asks) {
+            if (lesson.find(get_Attack_Text(one.number).name) != std::string_view::npos)
+                friends += one.friends;
+        }
+        return friends;
+    }
+
     critter* add_Friendly_Critter_on_Path(std::unique_ptr<profile_critter> who, const std::string& path, int point,
                                           double scale) override {
         return escort = screen_Level::add_Friendly_Critter_on_Path(std::move(who), path, point, scale);

@@ -12,28 +12,30 @@
 
 namespace {
 
-/// Half of the party fights with an attack that the lesson names.
-bool is_Followed(std::string_view lesson, const profile_story& story) {
+/// As many as the level asks for fight with the attacks that the lesson names, or else half of the party.
+bool is_Followed(std::string_view lesson, const screen_Level& level) {
     int came = 0, follow = 0;
-    for (const profile_critter* who : story.partyList) {
+    for (const profile_critter* who : level.get_Profile().partyList) {
         if (!who)
             continue;
         const std::string& attack = get_Attack_Text(who->get_Move(who->moveSelected)).name;
         ++came;
         follow += !attack.empty() && lesson.find(attack) != std::string_view::npos;
     }
-    return 2 * follow >= came;
+    const int asked = level.count_Asked(lesson);
+    return asked > 0 ? follow >= asked : 2 * follow >= came;
 }
 
 /// What a level teaches, one thing after each defeat. What the party has taken to heart comes last.
-std::string get_Lesson(profile_story& story) {
+std::string get_Lesson(const screen_Level& level) {
+    profile_story& story = level.get_Profile();
     std::vector<std::string> lessons;
     const std::string text = read_Data_File("lessons.txt");
     for (const data_row& row : read_Rows(text)) {
         if (row.number(0) == story.get_Story_Level())
             lessons.emplace_back(row.cell(1));
     }
-    while (story.lesson < lessons.size() && is_Followed(lessons[story.lesson], story))
+    while (story.lesson < lessons.size() && is_Followed(lessons[story.lesson], level))
         ++story.lesson;
     return lessons.empty() ? "" : lessons[story.lesson++ % lessons.size()];
 }
@@ -59,9 +61,8 @@ void popups_Lost::init() {
         lesson = "A secret wave, and a strong one! Go back to the chapters: Secrets tells who wakes it.";
         return;
     }
-    profile_story& story = screenLevel.get_Profile();
-    ++story.defeats;
-    lesson = get_Lesson(story);
+    ++screenLevel.get_Profile().defeats;
+    lesson = get_Lesson(screenLevel);
 }
 
 void popups_Lost::mouse_Up(const mouse_event& event) {

@@ -45,6 +45,8 @@ public:
     profile_story& get_Profile() const { return *currentProfile; }
     /// What the dialog of a lost level says.
     virtual std::string say_Why_Lost() const;
+    /// So many friends should fight here with the attacks that a lesson names; 0 where the level does not say.
+    virtual int count_Asked(std::string_view /*lesson*/) const { return 0; }
 
     _obj& get_Bus() override { return *this; }
     bool send_Message(message& what) override;

@@ -2,6 +2,7 @@
 #include "campaign/level_utility.h"
 #include "campaign/wave_utility.h"
 #include "field/field_object.h"
+#include "level/popups_lost.h"
 #include "level/test_level.h"
 #include "records/finder_critter_info.h"
 
@@ -145,6 +146,25 @@ TEST(campaign, whoever_loses_to_a_secret_wave_hears_that_it_was_one) {
         clip* const dialog = lose_Level(run, 2);
         ASSERT_TRUE(dialog);
         EXPECT_THAT(dialog->get_Text("actual/lesson").text, testing::HasSubstr(lesson));
+    }
+}
+
+TEST(campaign, a_defeat_teaches_what_is_still_to_be_done) {
+    const struct {
+        int level;
+        std::vector<int> lit;
+        const char* lesson;
+    } cases[] = {{5, {1, 1, 1, 1, 139}, "Mud Pie"}, {5, {1, 1, 1, 139, 139}, "cushion"}, {19, {1, 1, 37}, "Wash Over"}};
+    for (const auto& c : cases) {
+        test_level run;
+        for (const int attack : c.lit)
+            run.add_Party(19, 5).move1 = attack;
+        run.story.currentPlayingLevel = c.level;
+        const auto level = levelUtility::get_Level(run.root.get());
+        level->init();
+        level->add_Popup(std::make_unique<popups_Lost>(*level));
+        const std::string& lesson = level->get_Popup()->get_BG()->get_Text("actual/lesson").text;
+        EXPECT_THAT(lesson, testing::HasSubstr(c.lesson)) << c.level;
     }
 }
 
