@@ -4,7 +4,6 @@
 #include "campaign/wave_utility.h"
 #include "catalogue/constants.h"
 #include "catalogue/texts.h"
-#include "catalogue/utilities.h"
 #include "field/volcano.h"
 #include "level/level_map.h"
 #include "level/screen_level.h"
@@ -126,7 +125,7 @@ constexpr level_row levels[] = {
      .findsSecret = have_All_Water_Types,
      .secretAfterWin = true,
      .party = {.asks = {{645, 4}}}},
-    {.number = 19, .zoomedOut = 12, .zoomStep = fine, .offset = {0, 150}, .party = {.asks = {{37, 1}, {112, 1}}}},
+    {.number = 19, .zoomedOut = 12, .zoomStep = fine, .offset = {0, 150}, .party = {.asks = {{37, 1}, {112, 2}}}},
     {.number = 1, .training = true, .bonusLevel = 10},
     {.number = 2, .training = true, .bonusLevel = 15},
     {.number = 3, .training = true, .zoomedOut = 2, .bonusLevel = 20},
@@ -259,11 +258,25 @@ party_rule levelUtility::get_Party_Rule(const profile_story& story) {
     return find_Level(story).party;
 }
 
+namespace {
+std::ptrdiff_t count_Fighting(int attack, const profile_story& story, const profile_critter* butFor = nullptr) {
+    const auto awake = story.partyList.begin() + levelUtility::get_Party_Rule(story).staysHome;
+    return std::count_if(awake, story.partyList.end(), [=](const profile_critter* who) {
+        return who && who != butFor && who->get_Move(who->moveSelected) == attack;
+    });
+}
+} // namespace
+
 bool levelUtility::is_Missing(const asked_attack& what, const profile_story& story) {
-    const auto awake = story.partyList.begin() + get_Party_Rule(story).staysHome;
-    return what.friends > std::count_if(awake, story.partyList.end(), [&what](const profile_critter* who) {
-               return who && utilities::CRITTER_INFO_UTILITY->check_If_Critter_Has_Move(what.number, *who);
-           });
+    return count_Fighting(what.number, story) < what.friends;
+}
+
+bool levelUtility::is_Needed(const profile_critter& who, const profile_story& story) {
+    const party_rule rule = get_Party_Rule(story);
+    const int lit = who.get_Move(who.moveSelected);
+    return std::ranges::any_of(rule.asks, [&](const asked_attack& one) {
+        return one.number == lit && count_Fighting(lit, story, &who) < one.friends;
+    });
 }
 
 bool levelUtility::grows_Up(const profile_story& story, const profile_critter& who) {

@@ -39,8 +39,10 @@ public:
     /// done when the level opens.
     static void expect_Level(clip& screen);
     static party_rule get_Party_Rule(const profile_story& story);
-    /// Too few of the party know what the level asks for.
+    /// Too few of those who go there fight with what the level asks for.
     static bool is_Missing(const asked_attack& what, const profile_story& story);
+    /// Without that one, who fights with what the level asks for, too few would.
+    static bool is_Needed(const profile_critter& who, const profile_story& story);
     /// True for one that will evolve on the way into the level that the story plays.
     static bool grows_Up(const profile_story& story, const profile_critter& who);
     /// Sends home, and lets evolve, whom the rule names.

@@ -32,6 +32,8 @@ int find_Forgotten_Attack(const profile_critter& who) {
     const std::array known{who.move1, who.move2, who.move3, who.move4};
     const auto is_In = [](const auto& moves, int move) { return std::ranges::find(moves, move) != moves.end(); };
     if (const profile_story* const story = account::playerProfile) {
+        if (levelUtility::is_Needed(who, *story))
+            return 0;
         const party_rule rule = levelUtility::get_Party_Rule(*story);
         for (const asked_attack& one : rule.asks) {
             if (is_In(possible, one.number) && !is_In(known, one.number) && levelUtility::is_Missing(one, *story))

@@ -37,6 +37,10 @@ std::pair<const profile_critter*, const profile_critter*> find_Better(const std:
     return {weak, isClear ? strong : nullptr};
 }
 
+std::string write_Name_And_Level(const profile_critter& who) {
+    return who.name + " Lvl" + std::to_string(who.get_Level());
+}
+
 } // namespace
 
 screen_Party_Select::screen_Party_Select(_obj* parent, int page)
@@ -95,7 +99,7 @@ void screen_Party_Select::reset_All() {
         if (member && member->released)
             member = nullptr;
     }
-    const profile_critter* const unlit = find_Unlit().first;
+    const profile_critter* const called = find_Called();
     for (int index = 0; index < partySize; ++index) {
         clip& slot = get_Slot(index);
         const profile_critter* member = currentProfile.partyList[static_cast<std::size_t>(index)];
@@ -103,7 +107,7 @@ void screen_Party_Select::reset_All() {
         slot.isButton = member;
         if (member) {
             set_Block(slot, *member);
-            slot.get_Clip("recall").visible = member == unlit || find_Forgotten_Attack(*member) > 0;
+            slot.get_Clip("recall").visible = member == called;
             continue;
         }
         for (const char* mark : {"hitem", "myGender", "upgrade_bg", "recall"})
@@ -123,22 +127,22 @@ std::span<profile_critter* const> screen_Party_Select::get_Awake() const {
 std::pair<const profile_critter*, int> screen_Party_Select::find_Unlit() const {
     const party_rule rule = levelUtility::get_Party_Rule(currentProfile);
     const auto awake = get_Awake();
-    const auto get_Lit = [](const profile_critter* who) { return who ? who->get_Move(who->moveSelected) : 0; };
-    std::vector<int> asked;
+    const auto get_Lit = [](const profile_critter* who) { return who->get_Move(who->moveSelected); };
     for (const asked_attack& one : rule.asks) {
-        asked.push_back(one.number);
-        if (std::ranges::count(awake, one.number, get_Lit) >= one.friends)
+        if (!levelUtility::is_Missing(one, currentProfile))
             continue;
         const auto found = std::ranges::find_if(awake, [&](const profile_critter* who) {
-            return who && std::ranges::count(asked, get_Lit(who)) == 0 &&
+            return who && !levelUtility::is_Needed(*who, currentProfile) &&
                    std::ranges::count(std::array{who->move1, who->move2, who->move3, who->move4}, one.number) > 0;
         });
         if (found != awake.end())
             return {*found, one.number};
     }
-    // Wild ones often come with an attack lit that hurts less than another, or nobody. Later some fight so on purpose.
-    for (const profile_critter* who : is_New() ? awake : awake.first(0)) {
-        if (!who || rule.asks_For(get_Lit(who)))
+    // Wild ones often come with an attack lit that hurts less than another, or nobody, and what was just remembered is
+    // not lit yet. Later some fight so on purpose: the strongest may not reach what flies in level 7.
+    for (const profile_critter* who : has_To_Beat(6) ? awake : awake.first(0)) {
+        // Whoever could remember a better one does so first.
+        if (!who || rule.asks_For(get_Lit(who)) || find_Forgotten_Attack(*who) > 0)
             continue;
         const int best = std::ranges::max({who->move1, who->move2, who->move3, who->move4}, {}, get_Attack_Strength);
         if (get_Attack_Strength(best) > get_Attack_Strength(get_Lit(who)))
@@ -147,9 +151,17 @@ std::pair<const profile_critter*, int> screen_Party_Select::find_Unlit() const {
     return {};
 }
 
+const profile_critter* screen_Party_Select::find_Called() const {
+    if (const profile_critter* const unlit = find_Unlit().first)
+        return unlit;
+    const auto awake = get_Awake();
+    const auto forgetful =
+        std::ranges::find_if(awake, [](const auto* who) { return who && find_Forgotten_Attack(*who) > 0; });
+    return forgetful == awake.end() ? nullptr : *forgetful;
+}
+
 std::string screen_Party_Select::get_Advice(const profile_critter* under) const {
-    const auto could_Remember = [](const profile_critter* who) { return who && find_Forgotten_Attack(*who) > 0; };
-    const auto [unlit, asked] = find_Unlit();
+    const bool isPointedAt = under;
     if (!under) {
         if (storageCritter.empty())
             return "Nobody is here. The gift of the week brings somebody new.";
@@ -166,31 +178,32 @@ std::string screen_Party_Select::get_Advice(const profile_critter* under) const 
             awake, [this](const auto* who) { return who && levelUtility::grows_Up(currentProfile, *who); });
         if (child != awake.end() && currentProfile.get_Level_Completed() >= currentProfile.currentPlayingLevel)
             return (*child)->name + " grows up for good on this way. At home it stays small.";
-        // Whoever is caught with a full party goes home, where nobody looks at first.
-        if (is_New()) {
+        // Whoever is caught with a full party goes home, where nobody looks at first. From level 5 on it also matters
+        // who fits together.
+        if (has_To_Beat(4)) {
             if (const auto [weak, strong] = find_Better(storageCritter, awake); strong)
-                return "Sort by Level: " + strong->name + " at home is stronger. Drag it " +
-                       (hasRoom ? "into your party!" : "onto " + weak->name + "!");
+                return write_Name_And_Level(*strong) + " at home is stronger. Drag it up " +
+                       (hasRoom ? "into your party!" : "onto " + write_Name_And_Level(*weak) + "!");
         }
-        const auto forgetful = std::ranges::find_if(awake, could_Remember);
-        if (!unlit && forgetful == awake.end())
+        under = find_Called();
+        if (!under)
             return "";
-        under = unlit ? unlit : *forgetful;
     }
+    const auto [unlit, asked] = find_Unlit();
     const int attack = find_Forgotten_Attack(*under);
-    std::string advice = under->name;
+    std::string advice = isPointedAt ? under->name : write_Name_And_Level(*under);
     if (under == unlit)
         advice += " knows " + get_Attack_Text(asked).name + ": click it, light it!";
     else if (attack != 0)
         advice += " could remember " + get_Attack_Text(attack).name + ": click it!";
-    if (under->ready_To_Level())
-        advice += std::string(advice == under->name ? "'s" : " Its") + " star says: soon Lv. " +
-                  std::to_string(under->get_Level(true) + 1) + ".";
+    if (isPointedAt && under->ready_To_Level())
+        advice += std::string(advice == under->name ? "'s" : " Its") + " star means: Lv. " +
+                  std::to_string(under->get_Level(true) + 1) + " in the next battle.";
     return advice;
 }
 
-bool screen_Party_Select::is_New() const {
-    return currentProfile.get_Level_Completed() < 5;
+bool screen_Party_Select::has_To_Beat(int level) const {
+    return currentProfile.get_Level_Completed() < level;
 }
 
 bool screen_Party_Select::has_Party() const {

@@ -67,8 +67,10 @@ private:
     /// Somebody who should fight with another attack that it knows, and that attack: one that the level asks for and
     /// too few use, or for newcomers one that hurts more.
     std::pair<const profile_critter*, int> find_Unlit() const;
-    /// In the first chapter the line below the party helps whoever plays.
-    bool is_New() const;
+    /// The one member that has something to light or to remember first: one errand at a time.
+    const profile_critter* find_Called() const;
+    /// Until that level is won. The line below the party helps newcomers more than others.
+    bool has_To_Beat(int level) const;
 
     profile_critter* find_Pressed(const mouse_event& event) const;
     void start_Drag(point at);

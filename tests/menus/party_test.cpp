@@ -1,4 +1,5 @@
 #include "catalogue/constants.h"
+#include "catalogue/texts.h"
 #include "catalogue/utilities.h"
 #include "menus/menu_game.h"
 #include "menus/popup_relearn.h"
@@ -192,7 +193,7 @@ TEST_F(party_screens, asks_for_more_only_while_a_place_is_free_for_somebody_awak
         EXPECT_EQ(advice.find("fill the other places") != std::string::npos, slot < 6) << slot << ": " << advice;
     }
     // Who lies in bed needs no attack today.
-    EXPECT_TRUE(get_Front().get_Text("advice").text.starts_with("Awake could remember"));
+    EXPECT_TRUE(get_Front().get_Text("advice").text.starts_with("Awake Lvl5 could remember"));
 }
 
 TEST_F(party_screens, sorts_the_owned_critters) {
@@ -267,7 +268,7 @@ struct known_attacks : _critter_utility {
     std::vector<int> all;
 };
 
-TEST_F(party_screens, what_a_level_asks_for_is_advised_until_enough_know_it) {
+TEST_F(party_screens, what_a_level_asks_for_is_advised_until_enough_fight_with_it) {
     own(4);
     for (int i = 1; i <= 4; ++i)
         story().partyList[static_cast<std::size_t>(i - 1)] = &get(i);
@@ -282,7 +283,50 @@ TEST_F(party_screens, what_a_level_asks_for_is_advised_until_enough_know_it) {
     get(2).move2 = 24;
     get(2).moveSelected = 2;
     open();
-    EXPECT_TRUE(get_Front().get_Text("advice").text.starts_with(get(2).name + " knows "));
+    EXPECT_TRUE(get_Front().get_Text("advice").text.starts_with(get(2).name + " Lvl5 knows "));
+    utilities::CRITTER_INFO_UTILITY.reset();
+}
+
+TEST_F(party_screens, whoever_does_as_advised_brings_all_that_a_level_asks_for) {
+    constexpr int tread = 155, dice = 67, other = 24;
+    own(6);
+    utilities::CRITTER_INFO_UTILITY = std::make_unique<known_attacks>(tread);
+    story().choose_Level(14, false);
+    // What all six know at first; the first one is lit.
+    for (const auto& [lit, known] : {std::pair{other, 0}, {tread, 0}, {dice, 0}, {tread, dice}, {dice, tread}}) {
+        for (int i = 1; i <= 6; ++i) {
+            get(i).name = "No. " + std::to_string(i);
+            get(i).move1 = lit;
+            get(i).move2 = known;
+            get(i).move3 = 0;
+            get(i).moveSelected = 1;
+            story().partyList[static_cast<std::size_t>(i - 1)] = &get(i);
+        }
+        std::string advice = "?";
+        for (int step = 0; step < 30 && !advice.empty(); ++step) {
+            open();
+            advice = get_Front().get_Text("advice").text;
+            for (int i = 1; i <= 6; ++i) {
+                profile_critter& who = get(i);
+                if (!advice.starts_with(who.name + " "))
+                    continue;
+                int slot = 1;
+                if (advice.find("could remember") != std::string::npos)
+                    who.get_Move(slot = who.move2 ? 3 : 2) = find_Forgotten_Attack(who);
+                else
+                    while (slot < 4 && advice.find(get_Attack_Text(who.get_Move(slot)).name) == std::string::npos)
+                        ++slot;
+                who.moveSelected = slot;
+            }
+        }
+        const auto count = [&](int attack) {
+            return std::ranges::count(story().partyList, attack,
+                                      [](auto* who) { return who->get_Move(who->moveSelected); });
+        };
+        EXPECT_EQ(advice, "");
+        EXPECT_EQ(count(tread), 3) << lit << ' ' << known;
+        EXPECT_EQ(count(dice), 3) << lit << ' ' << known;
+    }
     utilities::CRITTER_INFO_UTILITY.reset();
 }
 
