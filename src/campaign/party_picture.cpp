@@ -1,5 +1,6 @@
 #include "campaign/party_picture.h"
 
+#include "catalogue/constants.h"
 #include "catalogue/utilities.h"
 #include "painter/critter_clips.h"
 #include "platform/library.h"
@@ -70,9 +71,11 @@ party_picture::party_picture(clip& scene, const profile_story& story) {
     };
     // The first friend is drawn already, grown up even where what it holds keeps it small. Others of its kind are not.
     if (std::ranges::any_of(drawn, is_First_Friend, &drawn_creature::species)) {
-        const auto oldest = std::ranges::find_if(party, is_First_Friend, &profile_critter::num);
-        if (oldest != party.end())
-            party.erase(oldest);
+        // A sorted home no longer tells who came first, but only a regular one looks like the one drawn.
+        const auto first = std::ranges::find_if(
+            party, [&](const profile_critter* who) { return is_First_Friend(who->num) && who->shiny == TYPE_NORMAL; });
+        if (first != party.end())
+            party.erase(first);
     }
     std::vector<double> free;
     std::ranges::copy_if(places, std::back_inserter(free), [&drawn](double x) {
