@@ -39,7 +39,8 @@ void check_Menus(fault_list& faults) {
 
     check_Clip(faults, "bg_mode", {"hs_back", "hs_story", "hs_center", "hs_gift"});
     check_Clip(faults, "bg_mode_center", {"hs_back", "hs_center"});
-    check_Clip(faults, "bg_mode_gift", {"hs_back", "mg_daily", "mg_weekly", "item/icon", "item/itemName", "nextGift"},
+    check_Clip(faults, "bg_mode_gift",
+               {"hs_back", "mg_daily", "mg_weekly", "parcel", "item/icon", "item/itemName", "nextGift"},
                {"waiting", "error", "used", "NotFound", "dailyDone", "weeklyDone"});
 
     check_Clip(faults, "bg_mode_story",

@@ -19,6 +19,7 @@ void screen_Mode_Gift::mouse_Up_Screen(const mouse_event& event) {
     static constexpr hot_spot<screen_Mode_Gift> spots[] = {
         {"hs_back", &screen_Mode_Gift::go_Back},
         {"mg_daily", &screen_Mode_Gift::getDaily},
+        {"parcel", &screen_Mode_Gift::getDaily},
         {"mg_weekly", &screen_Mode_Gift::getWeekly},
     };
     click_Hot_Spots(*this, *myBG, event, spots);
@@ -66,9 +67,6 @@ void screen_Mode_Gift::received_Response() {
     if (loader.is_Success() && (reason == "dailyDone" || reason == "weeklyDone")) {
         myBG->stop_At(reason);
         show_Item();
-        const account& player = *account::playerAccount;
-        myBG->get_Text("tooNew").visible =
-            !player.get_Story_Profile(1) && !player.get_Story_Profile(2) && !player.get_Story_Profile(3);
     } else if (loader.is_Failure() && reason == "CodeUsed")
         myBG->stop_At("used");
     else if (loader.is_Failure() && reason == "NotFound")
