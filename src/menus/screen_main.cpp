@@ -92,8 +92,11 @@ void screen_Main::take_Kept_Password() {
     const std::string kept = keptPassword.get();
     text_field& field = myBG->get_Text("passwordTF");
     // What the player has typed meanwhile counts.
-    if (myBG->get_Label() == "login" && field.text.empty())
+    if (myBG->get_Label() == "login" && field.text.empty()) {
         field.text = kept;
+        // Whoever types it all the same types over it.
+        field.select_All();
+    }
 }
 
 void screen_Main::show_Options() {

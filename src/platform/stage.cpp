@@ -74,8 +74,7 @@ void stage::set_Focus(text_field* field) {
     if (!field)
         return;
     field->hasFocus = true;
-    field->anchor = 0;
-    field->caret = field->text.size();
+    field->select_All();
 }
 
 std::optional<point> stage::find_Free_Place(const node& what) {

@@ -21,5 +21,9 @@ public:
     std::size_t anchor = 0;
     bool hasFocus = false;
 
+    void select_All() {
+        anchor = 0;
+        caret = text.size();
+    }
     rect get_Content_Bounds() const override { return box; }
 };

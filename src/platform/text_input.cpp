@@ -102,8 +102,7 @@ bool edit_Text(text_field& field, const key_event& key) {
     case 'A':
         if (!key.control)
             return false;
-        field.anchor = 0;
-        field.caret = field.text.size();
+        field.select_All();
         return true;
     case 'C':
     case 'X':
