@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 void screen_Main::init() {
     menu_screen::init();
@@ -209,6 +210,8 @@ constexpr trouble troubles[] = {
      "The game may not write into\nFOLDER.\nAllow it, then try again."},
     {"DatabaseConnection", "damaged", "errorDamaged", "Your saves are damaged",
      "The game cannot read them any more.\nIt can put them aside and begin without them.\nNothing is deleted."},
+    {"DatabaseConnection", "held", "errorDamaged", "Your saves are still damaged",
+     "Another window of the game holds them.\nClose it, then try again.\nNothing is deleted."},
     {"DatabaseConnection", "newer", "errorVersion", "This game is too old",
      "Your saves come from a newer version.\nGet it, and your progress will be there."},
     {"DatabaseConnection", "", "errorDatabase", "The records cannot be opened",
@@ -236,7 +239,10 @@ constexpr trouble silenceAtHome = {"", "", "errorCapacity", "Your saves do not a
 
 } // namespace
 
-void screen_Main::show_Trouble(const std::string& reason, const std::string& cause) {
+void screen_Main::show_Trouble(const std::string& reason, std::string cause) {
+    // The service of another window has taken over before the new one could put them aside.
+    if (std::exchange(hasBegunAnew, false) && cause == "damaged")
+        cause = "held";
     const std::string& home = get_Addresses().home;
     const trouble* shown = std::ranges::find_if(
         troubles, [&](const trouble& one) { return one.reason == reason && (*one.cause == 0 || one.cause == cause); });
@@ -254,6 +260,7 @@ void screen_Main::show_Trouble(const std::string& reason, const std::string& cau
 /// The player has shown who they want to be, and goes on as that.
 void screen_Main::begin_Anew() {
     get_Services().put_Saves_Aside();
+    hasBegunAnew = true;
     ask("createAccount");
 }
 

@@ -40,7 +40,7 @@ private:
     void ask(const std::string& action);
     void read_Reply();
     /// Says why nobody got in: by the reason of the service, and the cause behind it.
-    void show_Trouble(const std::string& reason, const std::string& cause = "");
+    void show_Trouble(const std::string& reason, std::string cause = "");
     void begin_Anew();
     void take_Kept_Password();
     void show_Wait();
@@ -52,6 +52,8 @@ private:
     const std::string troubleInside;
     /// Nobody has signed in on this machine yet: a new account is what Enter makes.
     bool isNewHere = false;
+    /// The damaged saves should be aside when the next answer comes, whatever is asked until then.
+    bool hasBegunAnew = false;
     /// Until the service listens to a password again.
     int ticksToWait = 0;
     /// From the protected store, which the player may have to open first.
