@@ -54,8 +54,12 @@ void held_item::run_Cooldown() {
         return;
     }
     currentCooldown = period;
-    if (is_Time() && myCritter.use_Held_Item() && is_Berry())
+    if (!is_Time())
+        return;
+    // Before anybody can refuse the berry.
+    if (is_Berry())
         myCritter.myAbility->tell(used_Berry, {.what = myNum});
+    myCritter.use_Held_Item();
 }
 
 bool held_item::is_Time() {

@@ -1,5 +1,6 @@
 #include "battle/effects.h"
 #include "battle/test_field.h"
+#include "catalogue/texts.h"
 
 #include <gmock/gmock.h>
 
@@ -34,8 +35,10 @@ TEST(held_items, a_blocked_or_useless_berry_is_kept) {
     hold(who, 11);
     who.life = 1;
     who.add_Effect(std::make_unique<effects_stamp>(who, "berry_block"));
+    field.give_Ability(who, 49);
     field.run(40);
     EXPECT_EQ(who.life, 1);
+    EXPECT_TRUE(who.find_Effect<effects>("name: " + get_Ability_Text(49).name)) << "it would eat";
     who.end_All_Effects();
     field.give_Ability(who, 46);
     EXPECT_FALSE(who.use_Held_Item());
