@@ -9,8 +9,6 @@
 #include <functional>
 #include <numbers>
 #include <numeric>
-#include <stdexcept>
-#include <string>
 
 namespace {
 
@@ -308,6 +306,6 @@ std::vector<float> play_Drum(char which, double v) {
     case 'g':
         return strike(3300, v, .8, {{1, .2 * v, 1.6}, {1.7, .12 * v, 1.2}, {2.9, .06 * v, .7}});
     default:
-        throw std::runtime_error(std::string("there is no drum \"") + which + '"');
+        return {};
     }
 }

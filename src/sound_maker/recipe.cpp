@@ -200,6 +200,8 @@ wave play_Recipe(const std::string& text) {
             made = blow_Air(set);
         } else if (first == "drums") {
             made = play_Drum(what[0], set.number("strength", 0.9));
+            if (made.empty())
+                throw score_fault(line.number, "there is no drum \"" + what + '"');
             damp(made, set.number("for", 1.0 * made.size() / sampleRate));
         } else if (isPlayed) {
             if (get_Hertz(what) <= 0)

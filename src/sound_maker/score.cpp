@@ -153,8 +153,12 @@ wave play_Score(const std::string& text) {
                 const double human = 0.004 * std::sin(12.9898 * (begin + i) + who.size());
                 const double start = std::max(0.0, (begin + i) * width + late + human);
                 const double strength = std::clamp(c.strength + 0.05 * std::sin(7.3 * (begin + i)), 0.1, 1.0);
-                for (const char drum : c.drums)
-                    lay(out, play_Drum(drum, strength), start, v.volume, v.side, s.loops);
+                for (const char drum : c.drums) {
+                    const std::vector<float> stroke = play_Drum(drum, strength);
+                    if (stroke.empty())
+                        throw score_fault(name + " " + who + ": there is no drum \"" + drum + '"');
+                    lay(out, stroke, start, v.volume, v.side, s.loops);
+                }
                 for (std::size_t n = 0; n < c.pitches.size(); ++n) {
                     const double volume = v.volume / std::sqrt(static_cast<double>(c.pitches.size()));
                     lay(out, play_Note(v.instrument, c.pitches[n], held * width * 0.95, strength), start + 0.011 * n,
