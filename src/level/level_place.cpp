@@ -64,10 +64,14 @@ void screen_Level::call_For_Somebody() {
 }
 
 /// In the first two levels a hand shows who could be placed where, and then which attack hurts. Whoever has fewer than
-/// three friends sees how one is caught.
+/// three friends sees how one is caught, and in the first chapter everybody how a paused game goes on.
 void screen_Level::guide_Hand() {
     const auto show = [this](const clip& what, point onMap) {
         guide.run(*gfx_UI, what.get_Stage_Bounds().middle(), myBattle.getGlobal(onMap));
+    };
+    const auto show_Click = [this](const clip& what) {
+        const point at = what.get_Stage_Bounds().middle();
+        guide.run(*gfx_UI, {at.x + 14, at.y + 14}, at);
     };
     if (is_Hand_Free() && currentProfile->get_Level_Completed() < 2) {
         const std::vector<critter_Tower*>& party = myBattle.get_Tower_List();
@@ -79,17 +83,24 @@ void screen_Level::guide_Hand() {
             return;
         }
         if (const clip* attack = find_Better_Attack()) {
-            const point at = attack->get_Stage_Bounds().middle();
-            guide.run(*gfx_UI, {at.x + 14, at.y + 14}, at);
+            show_Click(*attack);
             return;
         }
     }
-    if (is_Hand_Free() && currentProfile->critterList.size() < 3) {
+    const bool hasFewFriends = currentProfile->critterList.size() < 3;
+    const bool mayHaveForgotten = hitPause && currentProfile->get_Level_Completed() < 5;
+    if (is_Hand_Free() && (hasFewFriends || mayHaveForgotten)) {
         const critter_list foes = myBattle.get_Enemy_List();
         const auto tired = std::ranges::find_if(
             foes, [](const critter* who) { return who->alive && who->weakened && who->myProfile.canCapture; });
-        if (tired != foes.end()) {
+        const bool isAnyTired = tired != foes.end();
+        if (isAnyTired && (hitPause || pauseDisabled)) {
             show(gfx_UI->get_Clip("items"), {(*tired)->x, (*tired)->y});
+            return;
+        }
+        // The next blow may fell it before anybody has looked where the ball lies: so the game stops first.
+        if (isAnyTired || mayHaveForgotten) {
+            show_Click(gfx_UI->get_Clip("hs_pause"));
             return;
         }
     }
