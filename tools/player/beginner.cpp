@@ -191,7 +191,7 @@ void beginner::dodge() {
         hand::dodge();
         return;
     }
-    // "The ring draws the beam: clear the way, then drag its wearer onto the grass!"
+    // "A beam flies to the ring: all near its way go onto the grass, its wearer last!"
     const bool isBeam = story.get_Story_Level() == 5;
     for (critter_Tower* who : get_Ready()) {
         if (who->find_Effect<effects>("lockName")) {
@@ -211,9 +211,9 @@ bool beginner::is_Told_To_See_Roads() const {
     switch (story.currentPlayingLevel) {
     case 11: // "Stand in the heart of the tangle. It sees four roads at once."
     case 12: // "... stand beside the middle road!"
+    case 14: // "Stand in the middle of the slalom: everybody passes there four times!"
     case 19: // "Stand between the loops in the middle!"
         return true;
-    case 14: // "Stand in the middle of the slalom: everybody passes there four times."
     case 15: // "Where the road turns back you strike twice."
         return known.tries > 0;
     default:

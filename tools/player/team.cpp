@@ -186,15 +186,21 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
     std::ranges::stable_sort(all, std::greater(), [=](const profile_critter* one) {
         return one->get_Level(true) * (level > 6 && has_Feared_Type(*one, level) ? worth : 1);
     });
-    std::vector<asked_attack> asked = get_Asked(story, defeats);
-    std::ranges::stable_partition(
-        all, [&asked](const profile_critter* one) { return take_Asked(get_Possible(*one), asked) != 0; });
+    const auto take_Who_Remembers = [&](std::string_view species) {
+        std::vector<asked_attack> asked = get_Asked(story, defeats);
+        std::ranges::stable_partition(all, [&](const profile_critter* one) {
+            return one->get_Own_Name().starts_with(species) && take_Asked(get_Possible(*one), asked) != 0;
+        });
+    };
+    take_Who_Remembers("");
+    if (level == 19) // "Take three Wharfskips: two who remember Wash Over, ..."
+        take_Who_Remembers("Wharfskip");
     if (level == 14) // "Now it gets steep: bring your Cinderpits again, ..."
         std::ranges::stable_partition(all, [](const auto* one) { return one->get_Own_Name() == "Cinderpit"; });
     // "Take your oldest friend along: it grows up on the way."
     if (level == 11)
         std::ranges::stable_partition(all, [&story](const auto* one) { return one == story.critterList[0].get(); });
-    if (level == 17) { // "Next bring fire, water, ice, ..."
+    if (level == 17) { // "Next bring Fire, Water, Ice, ..."
         std::array left{FIRE, WATER, ICE};
         std::ranges::stable_partition(all, [&left](const profile_critter* one) {
             const auto served = std::ranges::find_if(left, [one](int type) { return type && one->is_Type(type); });
@@ -242,15 +248,14 @@ bool is_Feared_Type(int type, int level) {
         int types[2];
     } all[] = {
         {6, {GRASS, ELECTRIC}},  // "The sea fears leaves and lightning. Bring both!"
-        {7, {ROCK, ELECTRIC}},   // "Take stones and lightning along!"
+        {7, {ROCK, ELECTRIC}},   // "Take stones and lightning!"
         {8, {WATER, GROUND}},    // "Earth and water put out what burns."
         {9, {STEEL, FIGHT}},     // "Iron and fists crack ice and stone alike."
         {10, {FIGHT, PHYSIC}},   // "For round three take fists or mind tricks ..."
         {11, {ICE, ELECTRIC}},   // "Small wings hum there, and those fear frost and lightning."
-        {12, {WATER, GROUND}},   // "Next come stone and iron: take earth or water for the last three places!"
         {13, {WATER, GROUND}},   // "Whoever knows attacks of water or earth: light those!"
         {18, {GRASS, ELECTRIC}}, // "It fears leaves, lightning, and four ..."
-        {19, {ROCK, WATER}},     // "fire with wings fears rocks and water. Take both ..."
+        {19, {WATER}},           // "Take three Wharfskips ..."
     };
     return std::ranges::any_of(all, [=](const auto& row) {
         return row.level == level && std::ranges::find(row.types, type) != std::end(row.types);
