@@ -255,7 +255,7 @@ bool row_attack::do_Changes(critter& who, moment when, const outcome& how) {
     return took;
 }
 
-void row_attack::land(critter& who, outcome how) {
+void row_attack::land(critter& who, const outcome& how) {
     // Whoever drinks from a blow does so whatever became of it.
     const bool drinks = row.drain > 0 && row.by == delivery::hit;
     const bool always = drinks || row.effectsNeed == need::nothing ||
@@ -263,13 +263,11 @@ void row_attack::land(critter& who, outcome how) {
                          (row.by == delivery::none || row.by == delivery::beam || row.by == delivery::path));
     if (!always && (row.effectsNeed == need::dealt ? how.dealt : how.figure) == 0)
         return;
-    // Asked only where something hangs on it: the ability that feeds it shows its name.
-    how.absorbed = row.by != delivery::none && (row.does[0] || row.drain > 0) && who.feeds_On(*this, myParent);
     const bool took = do_Changes(who, moment::landing, how);
     // What was hit has shown it already.
     if (row.by == delivery::none && (took || !row.struck.changed))
         who.add_Effect(get_Target_Hit_Animation(who));
-    if (drinks || (row.drain > 0 && !how.absorbed))
+    if (row.drain > 0 && !how.absorbed)
         do_Drain(who, how);
 }
 

@@ -51,8 +51,8 @@ protected:
     std::unique_ptr<effects> add_Stack_Gfx(effects_stack& stage, critter& who) override;
 
 private:
-    /// What came of a blow: the damage worked out, what the critter lost, and whether it lives on such attacks. What
-    /// flew to somebody brings what was settled at the throw as well.
+    /// What came of a blow: the damage worked out, and what the critter lost. What flew to somebody brings what was
+    /// settled at the throw as well, and whether that one lives on such attacks.
     struct outcome {
         int figure = 0;
         int dealt = 0;
@@ -82,7 +82,7 @@ private:
     void change_User(moment when);
     /// Answers whether the first of them took.
     bool do_Changes(critter& who, moment when, const outcome& how);
-    void land(critter& who, outcome how);
+    void land(critter& who, const outcome& how);
     bool is_Bitter(critter& who);
     void do_Drain(critter& who, const outcome& how);
     void pay_Cost();

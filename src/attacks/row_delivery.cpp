@@ -147,11 +147,11 @@ void row_attack::fly(critter& aimed, int figure) {
     shot->recoilPercent = row.recoil / 100.0;
     const bool isLoaded = !row.loads_If || row.loads_If(*this, aimed);
     shot->payload = [this, me = shared_from_this(), figure, chance = get_Change_Chance(), isBitter = is_Bitter(aimed),
-                     isLoaded](critter& who) {
+                     isLoaded, &absorbs = shot->absorbs](critter& who) {
         if (row.place)
             row.place(*this, who);
         if (isLoaded)
-            land(who, {.figure = figure, .chance = chance, .isBitter = isBitter});
+            land(who, {.figure = figure, .absorbed = absorbs, .chance = chance, .isBitter = isBitter});
     };
     shot->atEnd = [this, me = shared_from_this(), &aimed, isLoaded] {
         if (aimed.alive && row.after.as != form::none)

@@ -180,7 +180,7 @@ public:
     /// The one way to gain life; the answer is the points gained.
     virtual int take_Healing(critter* fromWho, int howMuch, attack* whichAttack = nullptr);
     void take_Recoil_Damage(int totalDamage, double percentage);
-    /// True when it lives on attacks of such a type: it is healed instead of hurt, and gets no condition.
+    /// True when it lives on attacks of such a type: it is healed instead of hurt.
     bool feeds_On(attack& with, critter* from) const;
     /// Returns damage to an attacker, which lists this one among its hitters for it.
     void hit_Back(critter& attacker, int amount, const char* hitClip = "gfx_hit");

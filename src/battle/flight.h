@@ -59,6 +59,8 @@ public:
     int numberOfProjectilesHit = -1;
     /// The share of what was taken from the target that comes back on the user.
     double recoilPercent = 0;
+    /// Set by the hit: its target lives on such attacks.
+    bool absorbs = false;
     /// Called at the first arrival, unless the attack had no effect at all.
     std::function<void(critter& target)> payload;
     /// Called when all is over, whether anything hit or not.
@@ -101,5 +103,4 @@ private:
     bool gotThere = false;
     int currentHit = 1;
     bool firstHit = false;
-    bool absorbs = false;
 };

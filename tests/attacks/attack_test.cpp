@@ -254,9 +254,10 @@ TEST_F(attacks, grow_whenever_somebody_asks) {
     EXPECT_EQ(stronger_Attack_Of_Target(first, target)->get_Move_Power(), 20);
 }
 
-TEST_F(attacks, feed_whoever_lives_on_them_and_leave_it_well) {
+TEST_F(attacks, feed_whoever_lives_on_them) {
     field.give_Ability(target, 96);
-    for (const int number : {219, 336}) {
+    // Only what flies to it leaves it well.
+    for (const int number : {219, 232, 336}) {
         set_Life(target, 1000, 100);
         const std::shared_ptr<attack> with = field.teach(user, number);
         with->set_Secondary_Chance(100);
@@ -264,7 +265,7 @@ TEST_F(attacks, feed_whoever_lives_on_them_and_leave_it_well) {
         with->do_Attack(&target);
         field.run(60);
         EXPECT_GT(target.life, 100) << number;
-        EXPECT_FALSE(attack::have_Status(target)) << number;
+        EXPECT_EQ(take_Status(target).make, number == 232 ? nullptr : paralyze) << number;
     }
     // Poison that heals comes from the floor as often as any other.
     field.give_Ability(target, 157);
