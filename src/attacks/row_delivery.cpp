@@ -267,7 +267,7 @@ void row_attack::bind(critter& aimed, int figure) {
     const int length = (Rndm::integer(1, row.fixedChance ? 101 : 100) <= 50 ? 5 : 4) * bindEvery;
     const char* const key = row.does[0].key;
     std::unique_ptr<effects> held;
-    if (aimed.feeds_On(*this, &user)) {
+    if (row.type == WATER && aimed.ask(water_absorb, {.other = &user, .with = this})) {
         held =
             std::make_unique<effects_Interval_Healing>(aimed, length, bindEvery, to_Int(aimed.totalLife / 4.0), this);
     } else {
