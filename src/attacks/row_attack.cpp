@@ -200,7 +200,7 @@ void row_attack::act(critter& aimed) {
     restart_Cooldown(moment::launch);
     outcome how;
     deliver(aimed, how);
-    if (row.effectsNeed != need::figure || how.figure != 0) {
+    if (is_Loaded(aimed) && (row.effectsNeed != need::figure || how.figure != 0)) {
         for (critter* who : get_Reached(row.on, aimed))
             do_Changes(*who, moment::launch, how);
     }

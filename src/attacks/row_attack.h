@@ -65,6 +65,7 @@ private:
 
     bool works_On(critter& who);
     bool does_Damage() const;
+    bool is_Loaded(critter& aimed) { return !row.loads_If || row.loads_If(*this, aimed); }
     /// Without a power the attack is asked for one.
     int get_By_Formula(critter& target, int power = 0);
     void act(critter& aimed);

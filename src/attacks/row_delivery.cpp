@@ -145,7 +145,7 @@ void row_attack::fly(critter& aimed, int figure) {
     shot->doMultiple = blows;
     shot->doDamage = does_Damage();
     shot->recoilPercent = row.recoil / 100.0;
-    const bool isLoaded = !row.loads_If || row.loads_If(*this, aimed);
+    const bool isLoaded = is_Loaded(aimed);
     shot->payload = [this, me = shared_from_this(), figure, chance = get_Change_Chance(), isBitter = is_Bitter(aimed),
                      isLoaded, &absorbs = shot->absorbs](critter& who) {
         if (row.place)
