@@ -149,7 +149,7 @@ constexpr attack_row table[] = {
     {.num = 64, .type = GROUND, .initialCooldown = 90, .regularCooldown = 180, .target = aim::self,
      .on = reach::everybody, .typeTest = true,
      .does = {{.make = mark, .key = "electric_damped", .colour = 0x523C2E, .strength = 0.5}}, .art = look::drop,
-     .cast = {form::shake}, .struck = {.as = form::clip, .changed = true}},
+     .cast = {form::shake}, .struck = {form::clip}, .only_If = is_Unmarked},
     {.num = 65, .type = ROCK, .regularCooldown = 108, .target = aim::self, .snatch = true, .user = {{speed, 2}},
      .cast = {form::shake}, .stageShow = {.as = form::tint, .colour = 0xFFFFFF}},
     {.num = 66, .type = ROCK, .accuracy = 90, .power = 50, .by = delivery::shot,

@@ -29,7 +29,7 @@ constexpr attack_row table[] = {
     {.num = 109, .type = WATER, .initialCooldown = 90, .regularCooldown = 180, .target = aim::self,
      .on = reach::everybody, .typeTest = true,
      .does = {{.make = mark, .key = "fire_damped", .colour = 0x00CCFF, .strength = 0.5}}, .art = look::bubble,
-     .cast = {form::shake}, .struck = {.as = form::clip, .changed = true}},
+     .cast = {form::shake}, .struck = {form::clip}, .only_If = is_Unmarked},
     {.num = 110, .type = PHYSIC, .regularCooldown = 72, .special = true, .target = aim::all, .skip = state::asleep,
      .magicCoat = true, .chance = 60, .fixedChance = true, .does = {{put_To_Sleep}}, .art = look::moon,
      .cast = {form::clip}},
