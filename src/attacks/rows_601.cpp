@@ -162,7 +162,7 @@ constexpr attack_row table[] = {
      .typeTest = true, .does = {{spatk, -2}},
      .cast = {.as = form::clip, .clip = "gfx_spark_hit", .colour = 0xFFFF00, .strength = 0.7}},
     {.num = 678, .type = NORMAL, .regularCooldown = 72, .power = 140, .special = true, .on = reach::foes, .sound = true,
-     .friendly = 10, .restartsFirst = true, .by = delivery::area, .art = look::note, .cast = {form::clip},
+     .friendly = 10, .restartsFirst = true, .by = delivery::area, .cast = {form::clip, "atk_435_cast"},
      .struck = {form::clip, "atk_435_cast"}},
     {.num = 679, .type = ICE, .regularCooldown = 54, .power = 70, .special = true, .chance = 10, .secondary = true,
      .does = {{freeze}}, .by = delivery::beam, .fly = {.clip = "atk_346_beam"}, .get_Figure = fourfold_Against_Water},
