@@ -293,8 +293,8 @@ constexpr object_row gas{.clip = "atk_658_field",
                          }};
 
 critter_list get_Gas_Eaters(const row_attack& my) {
-    critter_list list = my.get_Reached(reach::allies, *my.myParent);
-    std::erase_if(list, [](const critter* who) { return who->myProfile.num != gasEater; });
+    critter_list list = my.myParent->myLevel.get_Enemy_List();
+    std::erase_if(list, [](const critter* who) { return !who->is_There() || who->myProfile.num != gasEater; });
     return list;
 }
 } // namespace
