@@ -223,6 +223,10 @@ bool has_Lost_Target(path_effect_object& me) {
     return !me.target->is_There();
 }
 
+bool has_Lost_Either(path_effect_object& me) {
+    return has_Lost_Target(me) || !me.moveUser->is_There();
+}
+
 // --- flights of critters ---------------------------------------------------------------------------------------------
 
 namespace {
@@ -243,7 +247,9 @@ path_effect_object& fly_Copy(attack& by, critter& who, point from, point to, con
                            .meets = reach::aimed,
                            .from = forever,
                            .spin = how.spin,
-                           .each = how.turnsRound ? turn_Round : has_Lost_Target};
+                           .each = how.turnsRound ? turn_Round
+                                   : how.isAhead  ? has_Lost_Either
+                                                  : has_Lost_Target};
     path_effect_object& way = send_Object(by, flown, to, how.after ? how.after : &who, new_Copy(who));
     way.x = from.x;
     way.y = from.y;
@@ -255,7 +261,7 @@ path_effect_object& carry(attack& by, critter& who, point to, const passage& how
     path_effect_object& way = fly_Copy(by, who, who.get_Place(), to, how);
     way.worn = held(who, new_Stance(by, who,
                                     how.isAway ? stance{.still = true, .untouchable = true, .hidden = true}
-                                               : stance{.still = true, .shows = 0}));
+                                               : stance{.still = true, .shows = 0, .untouchable = how.isAhead}));
     way.landed = [&who, to] {
         if (!who.is_There())
             return;

@@ -159,6 +159,8 @@ script mark_And_Burn(boss& me, int first, int hold, int every, ray line);
 
 /// For the rows of what flies to one critter alone: it ends when that one has left.
 bool has_Lost_Target(path_effect_object& me);
+/// For what its thrower holds: it ends with that one too.
+bool has_Lost_Either(path_effect_object& me);
 
 /// Until an object that was sent has landed or ended.
 inline script_rest until_Gone(const node_link<path_effect_object>& sent) {
@@ -176,7 +178,7 @@ struct passage {
     bool turnsRound = false;
     /// Out of reach and unable to attack until it has landed; otherwise only its picture is gone.
     bool isAway = false;
-    /// It is there already while its picture still flies.
+    /// It is there already, out of reach but able to attack, while whoever threw it holds its picture.
     bool isAhead = false;
     /// Flies to wherever that one is by then.
     critter* after = nullptr;

@@ -17,7 +17,7 @@ constexpr object_row gift{.clip = "proj_buff_throw",
                           .speed = 15,
                           .meets = reach::aimed,
                           .from = forever,
-                          .each = has_Lost_Target};
+                          .each = has_Lost_Either};
 
 /// At each quarter of life lost it cannot be reached for a while, and then something happens.
 script charge_At_Quarters(boss& me, void (*let_Go)(boss& me)) {

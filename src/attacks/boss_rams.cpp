@@ -25,7 +25,7 @@ void toss(attack& by, critter& who, bool isAhead = false, const std::string& but
         return;
     const std::string& road = Rndm::one_Of(roads);
     const double height = Rndm::Float(-550, 400);
-    carry_To_Path(by, who, road, height, {.speed = 15, .spin = 30, .isAway = true, .isAhead = isAhead});
+    carry_To_Path(by, who, road, height, {.speed = 15, .spin = 30, .isAway = !isAhead, .isAhead = isAhead});
 }
 
 // --- rocks for everybody ---------------------------------------------------------------------------------------------
@@ -41,7 +41,7 @@ constexpr object_row heavy_rock{.clip = "do_rock_big",
                                 .meets = reach::aimed,
                                 .once = true,
                                 .aimed = true,
-                                .each = [](path_effect_object& me) { return has_Lost_Target(me) || has_Fallen(me); }};
+                                .each = has_Lost_Either};
 
 struct burden {
     double share;
