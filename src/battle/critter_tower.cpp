@@ -36,8 +36,11 @@ void critter_Tower::reset_Attack() {
 void critter_Tower::level_Up() {
     myProfile.level_Up();
     set_CritterStats();
-    if (myBlock)
+    if (myBlock) {
         myBlock->update_Lvl();
+        // Also when an item has raised it, without a point of experience.
+        myBlock->update_ExpBar();
+    }
     play_Sound(*this, "levelUpSound", "levelEffect", SOUND_EFFECT_TYPE);
     take_Healing(this, totalLife);
     myLevel.check_Level_Up(*this);
