@@ -1,5 +1,6 @@
 #include "attacks/attack_utility.h"
 #include "battle/critter_tower.h"
+#include "catalogue/item_utility.h"
 #include "level/critter_block.h"
 #include "level/critter_drag.h"
 #include "level/level_looks.h"
@@ -95,7 +96,11 @@ void screen_Level::guide_Hand() {
             foes, [](const critter* who) { return who->alive && who->weakened && who->myProfile.canCapture; });
         const bool isAnyTired = tired != foes.end();
         if (isAnyTired && (hitPause || pauseDisabled)) {
-            show(gfx_UI->get_Clip("items"), {(*tired)->x, (*tired)->y});
+            // Anything else on the button would be dragged instead: the ball lies in the bag.
+            if (itemSelected == ITEM_CRITTERBALL)
+                show(gfx_UI->get_Clip("items"), {(*tired)->x, (*tired)->y});
+            else
+                show_Click(gfx_UI->get_Clip(itemSelected == 0 ? "items" : "items/hs_bag_arrow"));
             return;
         }
         // The next blow may fell it before anybody has looked where the ball lies: so the game stops first.

@@ -391,6 +391,21 @@ TEST(input, a_click_on_the_ball_or_in_the_bag_only_chooses_and_catches_nobody) {
     EXPECT_TRUE(enemy.alive);
 }
 
+TEST(input, the_hand_that_shows_how_one_is_caught_first_fetches_the_ball) {
+    test_level level;
+    level.story.set_Level_Completed(2);
+    level.add_Party(1, 20);
+    critter& enemy = level.add_Enemy(25, 5);
+    enemy.life = 1;
+    enemy.update_Life();
+    level.screen->set_Item(30);
+    level.click(level.at("hs_pause"));
+    level.run(45);
+    const clip& hand = level.screen->get_UI()->get_Children().back()->as_Clip()->get_Clip("hand");
+    level.click({hand.x, hand.y});
+    EXPECT_EQ(get_Dialog(level), "popup_items");
+}
+
 TEST(input, the_pause_menu_keeps_the_options_and_leads_out) {
     test_level level;
     level.start();
