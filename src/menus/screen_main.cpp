@@ -137,12 +137,14 @@ void screen_Main::open_Password_Page() {
 }
 
 void screen_Main::send_Request(const std::string& action) {
+    // Copying often brings blanks along.
+    text_field& field = myBG->get_Text("emailTF");
+    field.text = std::string(trim(field.text));
     const bool hasEmail = emailFrame.check_Filled(*myBG);
     const bool hasPassword = passwordFrame.check_Filled(*myBG);
     if (!hasEmail || !hasPassword)
         return;
-    // Copying often brings blanks along.
-    email = trim(myBG->get_Text("emailTF").text);
+    email = field.text;
     password = myBG->get_Text("passwordTF").text;
     get_Services().settings->set("Email", email);
     get_Services().settings->flush();

@@ -89,6 +89,10 @@ TEST_F(title_screens, an_empty_field_sends_nothing) {
     ASSERT_TRUE(click("hs_login"));
     EXPECT_TRUE(web->sent.empty());
     EXPECT_EQ(get_Front().get_Label(), "login");
+    get_Front().get_Text("emailTF").text = "  ";
+    get_Front().get_Text("passwordTF").text = "sweets";
+    ASSERT_TRUE(click("hs_login"));
+    EXPECT_TRUE(web->sent.empty()) << "blanks are no name";
 }
 
 TEST_F(title_screens, enter_makes_an_account_until_the_machine_knows_one) {
