@@ -99,6 +99,7 @@ void screen_Party_Select::reset_All() {
         if (member && member->released)
             member = nullptr;
     }
+    set_Your_Critter();
     const profile_critter* const called = find_Called();
     for (int index = 0; index < partySize; ++index) {
         clip& slot = get_Slot(index);
@@ -115,7 +116,6 @@ void screen_Party_Select::reset_All() {
         slot.stop_At("empty");
     }
     myBG->get_Clip("start_butt").alpha = has_Party() ? 1 : 0.3;
-    set_Your_Critter();
     myBG->get_Text("advice").text = get_Advice(nullptr);
 }
 
@@ -152,6 +152,8 @@ std::pair<const profile_critter*, int> screen_Party_Select::find_Unlit() const {
 }
 
 const profile_critter* screen_Party_Select::find_Called() const {
+    if (!get_Party_Advice().empty())
+        return nullptr;
     if (const profile_critter* const unlit = find_Unlit().first)
         return unlit;
     const auto awake = get_Awake();
@@ -160,35 +162,38 @@ const profile_critter* screen_Party_Select::find_Called() const {
     return forgetful == awake.end() ? nullptr : *forgetful;
 }
 
+std::string screen_Party_Select::get_Party_Advice() const {
+    if (storageCritter.empty())
+        return "Nobody is here. The gift of the week brings somebody new.";
+    if (isSorted && pages.page > 1)
+        return "Sorted! The first ones are on page 1.";
+    if (!has_Party())
+        return "Your party is empty: drag a Critter into it!";
+    const auto awake = get_Awake();
+    const bool hasRoom = std::ranges::count(awake, nullptr) > 0;
+    if (hasRoom && awake.size() < currentProfile.partyList.size())
+        return "Who lies in bed stays at home this time: fill the other places too!";
+    // The first time the story tells it by itself.
+    const auto child = std::ranges::find_if(
+        awake, [this](const auto* who) { return who && levelUtility::grows_Up(currentProfile, *who); });
+    if (child != awake.end() && currentProfile.get_Level_Completed() >= currentProfile.currentPlayingLevel)
+        return (*child)->name + " grows up for good on this way. At home it stays small.";
+    // Whoever is caught with a full party goes home, where nobody looks at first. From level 5 on it also matters who
+    // fits together.
+    if (has_To_Beat(4)) {
+        if (const auto [weak, strong] = find_Better(storageCritter, awake); strong)
+            return write_Name_And_Level(*strong) + " at home is stronger. Drag it up " +
+                   (hasRoom ? "into your party!" : "onto " + write_Name_And_Level(*weak) + "!");
+    }
+    return "";
+}
+
 std::string screen_Party_Select::get_Advice(const profile_critter* under) const {
     const bool isPointedAt = under;
-    if (!under) {
-        if (storageCritter.empty())
-            return "Nobody is here. The gift of the week brings somebody new.";
-        if (isSorted && pages.page > 1)
-            return "Sorted! The first ones are on page 1.";
-        if (!has_Party())
-            return "Your party is empty: drag a Critter into it!";
-        const auto awake = get_Awake();
-        const bool hasRoom = std::ranges::count(awake, nullptr) > 0;
-        if (hasRoom && awake.size() < currentProfile.partyList.size())
-            return "Who lies in bed stays at home this time: fill the other places too!";
-        // The first time the story tells it by itself.
-        const auto child = std::ranges::find_if(
-            awake, [this](const auto* who) { return who && levelUtility::grows_Up(currentProfile, *who); });
-        if (child != awake.end() && currentProfile.get_Level_Completed() >= currentProfile.currentPlayingLevel)
-            return (*child)->name + " grows up for good on this way. At home it stays small.";
-        // Whoever is caught with a full party goes home, where nobody looks at first. From level 5 on it also matters
-        // who fits together.
-        if (has_To_Beat(4)) {
-            if (const auto [weak, strong] = find_Better(storageCritter, awake); strong)
-                return write_Name_And_Level(*strong) + " at home is stronger. Drag it up " +
-                       (hasRoom ? "into your party!" : "onto " + write_Name_And_Level(*weak) + "!");
-        }
+    if (!under)
         under = find_Called();
-        if (!under)
-            return "";
-    }
+    if (!under)
+        return get_Party_Advice();
     const auto [unlit, asked] = find_Unlit();
     const int attack = find_Forgotten_Attack(*under);
     std::string advice = isPointedAt ? under->name : write_Name_And_Level(*under);

@@ -62,6 +62,8 @@ private:
     bool has_Party() const;
     /// A line below the storage: who is under the pointer, or what there is to say about the party.
     std::string get_Advice(const profile_critter* under) const;
+    /// What comes before all that a single member has to do, or nothing.
+    std::string get_Party_Advice() const;
     /// The places of the party whose owners do not stay in bed.
     std::span<profile_critter* const> get_Awake() const;
     /// Somebody who should fight with another attack that it knows, and that attack: one that the level asks for and
