@@ -181,9 +181,13 @@ std::string screen_Party_Select::get_Party_Advice() const {
     // Whoever is caught with a full party goes home, where nobody looks at first. From level 5 on it also matters who
     // fits together.
     if (has_To_Beat(4)) {
-        if (const auto [weak, strong] = find_Better(storageCritter, awake); strong)
+        if (const auto [weak, strong] = find_Better(storageCritter, awake); strong) {
+            const auto place = std::ranges::find(storageCritter, strong) - storageCritter.begin();
+            const int page = pages.find_Page(static_cast<int>(place));
             return write_Name_And_Level(*strong) + " at home is stronger. Drag it up " +
+                   (page == pages.page ? "" : "from page " + std::to_string(page) + " ") +
                    (hasRoom ? "into your party!" : "onto " + write_Name_And_Level(*weak) + "!");
+        }
     }
     return "";
 }
@@ -267,14 +271,14 @@ profile_critter* screen_Party_Select::find_Pressed(const mouse_event& event) con
 }
 
 void screen_Party_Select::mouse_Down_Screen(const mouse_event& event) {
-    isSorted = false;
     draggingCritter.reset();
     pressedAt = event.at;
     currentPressedCritter = find_Pressed(event);
     if (currentPressedCritter)
         return;
     if (pages.click(*myBG, event)) {
-        set_Your_Critter();
+        isSorted = false;
+        reset_All();
         return;
     }
     static constexpr struct {
@@ -335,6 +339,7 @@ void screen_Party_Select::mouse_Up_Screen(const mouse_event& event) {
 
 void screen_Party_Select::drop(point at) {
     profile_critter& who = *currentPressedCritter;
+    isSorted = false;
     bool intoParty = false;
     for (int index = 0; index < partySize && !intoParty; ++index) {
         if (get_Slot(index).get_Stage_Bounds().contains(at)) {
@@ -352,10 +357,9 @@ void screen_Party_Select::drop(point at) {
         swap_Storage_Critter(static_cast<std::size_t>(found - owned.begin()), who);
         break;
     }
-    if (!intoParty) {
+    if (!intoParty)
         removeFromParty(who);
-        reset_All();
-    }
+    reset_All();
 }
 
 void screen_Party_Select::swap_Critter(std::size_t slot, profile_critter& who) {

@@ -268,6 +268,29 @@ struct known_attacks : _critter_utility {
     std::vector<int> all;
 };
 
+TEST_F(party_screens, sends_for_a_stronger_one_on_any_page_and_meanwhile_nobody_else_has_the_mark) {
+    own(24);
+    for (int i = 1; i <= 6; ++i)
+        story().partyList[static_cast<std::size_t>(i - 1)] = &get(i);
+    get(24).set_Level(10);
+    utilities::CRITTER_INFO_UTILITY = std::make_unique<known_attacks>(29);
+    const auto has_Advice = [&](const char* part) {
+        return get_Front().get_Text("advice").text.find(part) != std::string::npos;
+    };
+    open();
+    EXPECT_TRUE(has_Advice(" Lvl10 at home is stronger. Drag it up from page 2 onto "));
+    for (int slot = 1; slot <= 6; ++slot)
+        EXPECT_FALSE(get_Front().get_Clip("block_" + std::to_string(slot) + "/recall").visible) << slot;
+    ASSERT_TRUE(click("butt_right"));
+    EXPECT_TRUE(has_Advice(" Lvl10 at home is stronger. Drag it up onto "));
+    ASSERT_TRUE(click("level_btn"));
+    ASSERT_TRUE(click("desc_btn"));
+    EXPECT_TRUE(has_Advice("on page 1."));
+    ASSERT_TRUE(click("butt_left"));
+    EXPECT_TRUE(has_Advice(" Lvl10 at home is stronger. Drag it up onto "));
+    utilities::CRITTER_INFO_UTILITY.reset();
+}
+
 TEST_F(party_screens, what_a_level_asks_for_is_advised_until_enough_fight_with_it) {
     own(4);
     for (int i = 1; i <= 4; ++i)
