@@ -121,7 +121,8 @@ void screen_Party_Select::reset_All() {
 
 std::span<profile_critter* const> screen_Party_Select::get_Awake() const {
     const int inBed = levelUtility::get_Party_Rule(currentProfile).staysHome;
-    return std::span(currentProfile.partyList).subspan(static_cast<std::size_t>(inBed));
+    return std::span(currentProfile.partyList)
+        .subspan(static_cast<std::size_t>(inBed), static_cast<std::size_t>(partySize - inBed));
 }
 
 std::pair<const profile_critter*, int> screen_Party_Select::find_Unlit() const {
@@ -170,14 +171,19 @@ std::string screen_Party_Select::get_Party_Advice() const {
     if (!has_Party())
         return "Your party is empty: drag a Critter into it!";
     const auto awake = get_Awake();
-    const bool hasRoom = std::ranges::count(awake, nullptr) > 0;
-    if (hasRoom && awake.size() < currentProfile.partyList.size())
-        return "Who lies in bed stays at home this time: fill the other places too!";
     // The first time the story tells it by itself.
     const auto child = std::ranges::find_if(
         awake, [this](const auto* who) { return who && levelUtility::grows_Up(currentProfile, *who); });
+    std::string advice;
     if (child != awake.end() && currentProfile.get_Level_Completed() >= currentProfile.currentPlayingLevel)
-        return (*child)->name + " grows up for good on this way. At home it stays small.";
+        advice = (*child)->name + " grows up for good on this way. At home it stays small. ";
+    const auto coming = awake.size() - static_cast<std::size_t>(std::ranges::count(awake, nullptr));
+    if (coming < std::min(awake.size(), storageCritter.size()))
+        advice += levelUtility::get_Party_Rule(currentProfile).staysHome > 0
+                      ? "Who lies in bed stays at home this time: fill the other places too!"
+                      : "Your party has room: drag another Critter into it!";
+    if (!advice.empty())
+        return advice;
     // Whoever is caught with a full party goes home, where nobody looks at first. From level 5 on it also matters who
     // fits together.
     if (has_To_Beat(4)) {
@@ -185,8 +191,8 @@ std::string screen_Party_Select::get_Party_Advice() const {
             const auto place = std::ranges::find(storageCritter, strong) - storageCritter.begin();
             const int page = pages.find_Page(static_cast<int>(place));
             return write_Name_And_Level(*strong) + " at home is stronger. Drag it up " +
-                   (page == pages.page ? "" : "from page " + std::to_string(page) + " ") +
-                   (hasRoom ? "into your party!" : "onto " + write_Name_And_Level(*weak) + "!");
+                   (page == pages.page ? "" : "from page " + std::to_string(page) + " ") + "onto " +
+                   write_Name_And_Level(*weak) + "!";
         }
     }
     return "";

@@ -194,6 +194,21 @@ TEST_F(party_screens, asks_for_more_only_while_a_place_is_free_for_somebody_awak
     }
     // Who lies in bed needs no attack today.
     EXPECT_TRUE(get_Front().get_Text("advice").text.starts_with("Awake Lvl5 could remember"));
+    // Levels 8 to 10 leave at most three in the party.
+    for (const int level : {9, 11, 13}) {
+        story().reset_Party_List();
+        story().partyList[0] = &get(1);
+        story().currentPlayingLevel = level;
+        open();
+        EXPECT_TRUE(get_Front().get_Text("advice").text.starts_with("Your party has room")) << level;
+    }
+    // What nobody can undo is said first.
+    get(1).num = 172;
+    story().currentPlayingLevel = 11;
+    story().set_Level_Completed(11);
+    open();
+    const std::string& advice = get_Front().get_Text("advice").text;
+    EXPECT_LT(advice.find("grows up for good"), advice.find("Your party has room")) << advice;
 }
 
 TEST_F(party_screens, sorts_the_owned_critters) {
