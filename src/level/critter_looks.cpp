@@ -119,11 +119,11 @@ mark get_Mark(const node& shown) {
     const std::string_view art = drawn->get_Art()->name;
     if (art.starts_with("stack_"))
         return mark::stage;
-    if (art == "do_ability")
+    if (art == "do_ability" || art == "do_dialog")
         return mark::name;
     // What it has become immune to stays with it, and the player has to read it in the middle of a fight.
     const bool isResistance = art.starts_with("do_potion_buff_");
-    return isResistance || art == "do_dialog" || drawn->name == overHead ? mark::condition : mark::none;
+    return isResistance || drawn->name == overHead ? mark::condition : mark::none;
 }
 
 } // namespace
