@@ -160,7 +160,7 @@ void effects_safeguard::run() {
 
 std::unique_ptr<effects_simple_ani> new_Mark(critter& who, std::string_view clipName, bool loops) {
     auto mark = std::make_unique<effects_simple_ani>(who, new_Clip(clipName), loops);
-    mark->get_Gfx()->name = overHead;
+    mark->get_Gfx()->name = signOfCondition;
     return mark;
 }
 

@@ -116,9 +116,9 @@ public:
     void run() override;
 };
 
-/// The sign of a condition, for as long as that lasts. By the name of its clip the level finds it and shows it over the
-/// head, above bar and label.
-inline constexpr std::string_view overHead = "over_head";
+/// The sign of a condition, for as long as that lasts. By the name of its clip the level finds it and shows it in front
+/// of all creatures.
+inline constexpr std::string_view signOfCondition = "condition";
 std::unique_ptr<effects_simple_ani> new_Mark(critter& who, std::string_view clipName, bool loops = true);
 
 // The conditions ready to be handed over. Whether somebody gets one is decided by the operations of `attack`.

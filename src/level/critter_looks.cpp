@@ -27,8 +27,11 @@ constexpr double barHeight = 6;
 constexpr point labelSize{50, 13};
 /// Below the plates at the top.
 constexpr double highestSign = 46;
-constexpr double ailSize = 26;
-constexpr point stageSize{44, 15};
+/// What conditions and raised or lowered values have each, and their size beside that of their drawings.
+constexpr point markSize{30, 14};
+constexpr double markScale = 0.8;
+/// There the raised and lowered values of whoever stands on a stump have room where the map is not zoomed.
+constexpr double besideStump = 36;
 constexpr point nameSize{80, 18};
 /// How far the drawing of a name hangs under its own middle.
 constexpr double nameHangs = 32;
@@ -123,7 +126,7 @@ mark get_Mark(const node& shown) {
         return mark::name;
     // What it has become immune to stays with it, and the player has to read it in the middle of a fight.
     const bool isResistance = art.starts_with("do_potion_buff_");
-    return isResistance || drawn->name == overHead ? mark::condition : mark::none;
+    return isResistance || drawn->name == signOfCondition ? mark::condition : mark::none;
 }
 
 } // namespace
@@ -145,13 +148,13 @@ critter_looks::critter_looks(critter& shown, clip& signLayer, clip& layerOfNames
     who.figure.add_Child_At(*shadow, 0);
     // Scripts that play a level look for the bar of "enemy".
     bar.name = who.name;
-    signs.takesMouse = false;
     signLayer.add_Child(signs);
     signs.add_Child(bar);
     bar.add_Child(*track);
     bar.add_Child(*who.lifeBar);
     signs.add_Child(*who.critterStats);
-    signs.add_Child(marks);
+    // They never ask for room, and cover neither bars nor labels.
+    signLayer.add_Child_At(marks, 0);
     if (lands(who)) {
         sinceLanding = 0;
         bar.alpha = who.critterStats->alpha = 0;
@@ -189,7 +192,7 @@ bool critter_looks::run(const scene& now) {
     const double zoom = isLifted ? 1 : mapZoom;
     const point at = isLifted ? point{who.x, who.y} : point{now.map.x + who.x * mapZoom, now.map.y + who.y * mapZoom};
     constexpr double border = 150;
-    names.visible = signs.visible =
+    names.visible = marks.visible = signs.visible =
         at.x > -border && at.x < stage::width + border && at.y > -border && at.y < stage::height + border;
     if (!signs.visible) {
         catchSign = nullptr;
@@ -201,6 +204,11 @@ bool critter_looks::run(const scene& now) {
     signs.x = (hook.x - now.map.x) / mapZoom;
     signs.y = (hook.y - now.map.y) / mapZoom;
     signs.scaleX = signs.scaleY = 1 / mapZoom;
+    for (clip* others : {&marks, &names}) {
+        others->x = signs.x;
+        others->y = signs.y;
+        others->scaleX = others->scaleY = signs.scaleX;
+    }
     rank = get_Rank(now, at);
     show_Life();
     take_Marks();
@@ -354,35 +362,37 @@ void critter_looks::take_Marks() {
         if (kind == mark::none)
             continue;
         // In the same size on everybody.
-        sign.scaleX = sign.scaleY = 1;
-        // It comes when there is room: a swarm that gets it at once would be a heap of numbers.
-        if (clip* small = kind == mark::stage ? static_cast<clip&>(sign).find_Clip("actualLast") : nullptr)
-            small->alpha = 0;
+        sign.scaleX = sign.scaleY = kind == mark::name ? 1 : markScale;
         (kind == mark::name ? names : marks).add_Child(sign);
     }
 }
 
+/// At the body, so that one sees in a heap as well whose they are: conditions go down from one end of the bar, raised
+/// and lowered values up from the feet on the other side.
 void critter_looks::place_Marks() {
-    ailBox = stageBox = {};
     // Whoever is away for a moment takes them along.
     marks.visible = who.myGfx->alpha > 0 || who.lifeBar->visible;
-    if (marks.get_Children().empty() || !marks.visible)
-        return;
-    int stages = 0;
-    int ails = 0;
-    for (node* shown : marks.get_Children()) {
-        auto& sign = static_cast<clip&>(*shown);
-        if (get_Mark(sign) == mark::stage) {
-            place_Stage(sign, stages++);
-            continue;
-        }
-        sign.x = get_Ail_Place().x + ailSize * ails++;
-        sign.y = get_Ail_Place().y;
-        sign.visible = has.ail;
+    // On a small map they are smaller: in a heap they would hide the creatures.
+    const double zoom = 1 / signs.scaleX;
+    const double size = std::sqrt(zoom);
+    marks.scaleX = marks.scaleY = size / zoom;
+    // No condition lies on the sweet that somebody carries.
+    const double side = (who.myCandy && who.dir == "left" ? -0.5 : 0.5) * (barSize * widestBar + 6);
+    double head = markSize.y + 4;
+    const auto is_Stage = [](const node* sign) { return get_Mark(*sign) == mark::stage; };
+    const auto stages = static_cast<double>(std::ranges::count_if(marks.get_Children(), is_Stage));
+    // Many of them reach below the feet, not over the bar.
+    double feet = (std::max(body.bottom() - 4, body.y + size * markSize.y * (stages - 0.5)) - hook.y) / size;
+    // Further out than that they would stand at somebody else.
+    const double room = who.currentSpot ? besideStump * zoom : body.width / 2;
+    const double beside = std::copysign(std::clamp(room, std::abs(side), besideStump), side);
+    for (node* sign : marks.get_Children()) {
+        const bool isStage = is_Stage(sign);
+        double& y = isStage ? feet : head;
+        sign->x = (keep_On_Stage(hook.x + (isStage ? -beside : side), size * markSize.x) - hook.x) / size;
+        sign->y = y;
+        y += isStage ? -markSize.y : markSize.y;
     }
-    // Without a mark its box has no height or width, and asks for nothing.
-    stageBox = {is_At_Left() ? body.right() : body.x - stageSize.x, hook.y, stageSize.x, stageSize.y * stages};
-    ailBox = {hook.x + get_Ail_Place().x - ailSize / 2, hook.y + get_Ail_Place().y - ailSize, ailSize * ails, ailSize};
 }
 
 /// One above the other in place of the level, or over the pins; under the bar where the screen ends.
@@ -391,9 +401,6 @@ void critter_looks::place_Names() {
     show_While_Seen(nameLayer, names);
     if (names.alpha <= 0)
         return;
-    names.x = signs.x;
-    names.y = signs.y;
-    names.scaleX = names.scaleY = signs.scaleX;
     const double others = nameSize.y * (static_cast<double>(names.get_Children().size()) - 1);
     double y = bar.y - nameSize.y / 2 - (catchSign || thiefSign ? pinHeight : 0);
     if (hook.y + y - others < highestSign)
@@ -403,24 +410,6 @@ void critter_looks::place_Names() {
         name->y = y - nameHangs;
         y -= nameSize.y;
     }
-}
-
-void critter_looks::place_Stage(clip& sign, int row) {
-    sign.x = 0;
-    sign.y = body.middle().y - hook.y;
-    // In a heap nobody could say whom the large arrow means.
-    if (node* arrow = sign.find("actual"))
-        arrow->visible = has.stage;
-    if (clip* small = sign.find_Clip("actualLast")) {
-        small->x = is_At_Left() ? body.width / 2 + 14 : -body.width / 2 - 30;
-        small->y = 10 - sign.y + stageSize.y * row;
-        ease(small->alpha, has.stage ? 1 : 0, 0.2);
-    }
-}
-
-/// Over bar and label; beside the pins.
-point critter_looks::get_Ail_Place() const {
-    return {catchSign || thiefSign ? ailSize : 0, has.label ? who.critterStats->y - labelSize.y / 2 : bar.y};
 }
 
 regard critter_looks::get_Rank(const scene& now, point at) const {
@@ -449,7 +438,7 @@ void critter_looks::show_Signs() {
 
 void critter_looks::fade_To(double alpha, bool withSigns) {
     ease(who.figure.alpha, alpha, 0.1);
-    signs.alpha = withSigns ? who.figure.alpha : 1;
+    marks.alpha = signs.alpha = withSigns ? who.figure.alpha : 1;
 }
 
 bool critter_looks::has_Grown() {

@@ -29,8 +29,8 @@ private:
 /// In which order critters get room for bars and labels.
 enum class regard : std::uint8_t { pointed_At, catchable, thief, ours, boss, hurt, healthy };
 
-/// How one critter on the field is shown: its size and place, what a blow does to it, and over its head the bar, the
-/// label and the marks of what ails it. Runs once a tick, whatever the game speed; nothing of it reaches the rules.
+/// How one critter on the field is shown: its size and place, what a blow does to it, bar and label over its head, and
+/// at its body the marks of what ails it. Runs once a tick, whatever the game speed; nothing of it reaches the rules.
 class critter_looks {
 public:
     /// The signs lie over everybody on the map, names over all signs, and what is above over numbers and weather too.
@@ -62,9 +62,6 @@ public:
     rect labelBox;
     rect face;
     rect body;
-    /// Empty without such marks: what ails it, over the label, and the raised and lowered values beside it.
-    rect ailBox;
-    rect stageBox;
     /// The pins over its head. Empty when it cannot be caught, and when it has taken no sweet.
     rect catchBox;
     rect thiefBox;
@@ -72,8 +69,6 @@ public:
     struct room {
         bool bar = true;
         bool label = true;
-        bool ail = true;
-        bool stage = true;
         bool sign = true;
     };
     room has;
@@ -100,10 +95,6 @@ private:
     void take_Marks();
     void place_Marks();
     void place_Names();
-    void place_Stage(clip& sign, int row);
-    point get_Ail_Place() const;
-    /// Raised and lowered values stand on the side where there is room.
-    bool is_At_Left() const { return hook.x < 90; }
     void show_Life();
     void show_Pins(bool isLifted);
     rect show_Pin(std::unique_ptr<clip>& pin, const char* art, bool isNeeded, double aside);

@@ -111,7 +111,6 @@ void level_looks::share_Room() {
     give_Pins();
     give_Bars();
     give_Labels();
-    give_Marks();
     for (critter_looks* one : shown)
         one->show_Signs();
 }
@@ -159,15 +158,6 @@ void level_looks::give_Labels() {
             keeps || (isFree && !(isFoe && labelled.is_Taken(one->body, one)) && take(*one, one->labelBox, false));
         if (one->has.label && isFoe)
             labelled.add(one->body, one);
-    }
-}
-
-void level_looks::give_Marks() {
-    for (critter_looks* one : shown) {
-        // Ours, thieves and bosses show what has been done to them wherever nothing else is to be read.
-        const bool matters = one->rank <= regard::boss && one->rank != regard::catchable;
-        one->has.ail = take(*one, one->ailBox, matters);
-        one->has.stage = (matters || one->has.label) && take(*one, one->stageBox, matters);
     }
 }
 

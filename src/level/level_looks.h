@@ -43,13 +43,12 @@ public:
 
 private:
     void watch_Critters(const hand& now);
-    /// Bars, labels and all other signs ask for room, one kind after the other.
+    /// Pins, bars and labels ask for room, one kind after the other.
     void share_Room();
     bool take(const critter_looks& who, const rect& wanted, bool overFaces);
     void give_Pins();
     void give_Bars();
     void give_Labels();
-    void give_Marks();
     void show_Hidden(bool hasCritterInHand);
     void raise_Dropped_Candies();
     void watch_Candies();

@@ -59,7 +59,8 @@ TEST(looks, whoever_grows_wears_its_signs_over_its_head) {
     enemy.add_Effect(std::move(immunity));
     level.run(20);
     EXPECT_LE(enemy.lifeBar->get_Stage_Bounds().bottom(), enemy.myGfx->get_Stage_Bounds().y);
-    EXPECT_LE(badge.get_Stage_Bounds().bottom(), enemy.critterStats->get_Stage_Bounds().y);
+    const rect body = enemy.myGfx->get_Stage_Bounds();
+    EXPECT_LT(badge.get_Stage_Bounds().bottom(), body.y + body.height / 4);
 }
 
 TEST(looks, what_an_effect_shows_stays_with_its_critter_at_the_upper_edge) {
@@ -100,7 +101,7 @@ TEST(looks, the_name_of_an_ability_can_be_read_wherever_its_holder_stands) {
     who.myCandy = nullptr;
 }
 
-TEST(looks, only_a_condition_hangs_over_the_head_not_the_sparks_of_a_blow) {
+TEST(looks, only_a_condition_is_a_sign_not_the_sparks_of_a_blow) {
     for (const bool isParalysed : {false, true}) {
         test_level level;
         critter& who = level.add_Enemy(25, 5);
@@ -110,6 +111,26 @@ TEST(looks, only_a_condition_hangs_over_the_head_not_the_sparks_of_a_blow) {
         who.add_Effect(std::move(shown));
         level.run(5);
         EXPECT_EQ(is_Shown(who.figure, "gfx_paralysis"), !isParalysed);
+    }
+}
+
+TEST(looks, everybody_in_a_heap_wears_on_its_body_what_has_been_done_to_it) {
+    test_level level;
+    std::vector<std::pair<const critter*, const clip*>> worn;
+    for (int i = 0; i < 20; ++i) {
+        critter& who = level.add_Enemy(25, 5);
+        for (const char* sign : {"sleep", "stack_speed"}) {
+            auto mark = new_Mark(who, sign);
+            worn.emplace_back(&who, mark->get_Gfx());
+            who.add_Effect(std::move(mark));
+        }
+        level.run(1);
+    }
+    level.run(10);
+    for (const auto& [who, sign] : worn) {
+        EXPECT_TRUE(sign->get_Stage_Bounds().overlaps(who->myGfx->get_Stage_Bounds()));
+        for (const node* shown = sign; shown; shown = shown->get_Holder())
+            EXPECT_TRUE(shown->visible && shown->alpha == 1);
     }
 }
 
