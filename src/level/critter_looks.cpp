@@ -33,7 +33,8 @@ constexpr double markScale = 0.8;
 /// There the raised and lowered values of whoever stands on a stump have room where the map is not zoomed.
 constexpr double besideStump = 36;
 constexpr point nameSize{80, 18};
-/// How far the drawing of a name hangs under its own middle.
+constexpr point speechSize{182, 60};
+/// How far the drawing of a name hangs under its own middle. What a boss says ends as low.
 constexpr double nameHangs = 32;
 /// What a pin takes above the bar.
 constexpr double pinHeight = 38;
@@ -127,6 +128,10 @@ mark get_Mark(const node& shown) {
     // What it has become immune to stays with it, and the player has to read it in the middle of a fight.
     const bool isResistance = art.starts_with("do_potion_buff_");
     return isResistance || drawn->name == signOfCondition ? mark::condition : mark::none;
+}
+
+point get_Name_Size(const node* shown) {
+    return shown->as_Clip()->get_Art()->name == "do_dialog" ? speechSize : nameSize;
 }
 
 } // namespace
@@ -401,14 +406,17 @@ void critter_looks::place_Names() {
     show_While_Seen(nameLayer, names);
     if (names.alpha <= 0)
         return;
-    const double others = nameSize.y * (static_cast<double>(names.get_Children().size()) - 1);
+    double others = -nameSize.y;
+    for (const node* name : names.get_Children())
+        others += get_Name_Size(name).y;
     double y = bar.y - nameSize.y / 2 - (catchSign || thiefSign ? pinHeight : 0);
     if (hook.y + y - others < highestSign)
         y = nameSize.y / 2 + others;
     for (node* name : names.get_Children()) {
-        name->x = keep_On_Stage(hook.x, nameSize.x) - hook.x;
+        const point size = get_Name_Size(name);
+        name->x = keep_On_Stage(hook.x, size.x) - hook.x;
         name->y = y - nameHangs;
-        y -= nameSize.y;
+        y -= size.y;
     }
 }
 

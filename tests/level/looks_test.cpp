@@ -1,4 +1,5 @@
 #include "battle/ability.h"
+#include "battle/attack.h"
 #include "battle/battle_text.h"
 #include "battle/candy.h"
 #include "battle/conditions.h"
@@ -99,6 +100,28 @@ TEST(looks, the_name_of_an_ability_can_be_read_wherever_its_holder_stands) {
         }
     }
     who.myCandy = nullptr;
+}
+
+TEST(looks, what_a_boss_says_can_be_read_wherever_it_stands_also_beside_a_name) {
+    test_level level;
+    critter& who = level.add_Enemy(25, 5);
+    who.stopped = 1;
+    for (const point place : {point{0, 0}, {0, -150}, {-395, 0}, {395, 0}}) {
+        who.x = place.x;
+        who.y = place.y;
+        new_Attack(who)->show_Dialog("You must stop me!");
+        level.run(8);
+        show_Name_Over(who, "Thick Fur");
+        level.run(8);
+        const clip* const layer = level.screen->get_BG()->get_Children().back()->as_Clip();
+        const std::vector<node*>& shown = layer->get_Children().front()->as_Clip()->get_Children();
+        ASSERT_EQ(shown.size(), 2);
+        const rect words = shown[0]->as_Clip()->get_Text("actual/dialog").get_Stage_Bounds();
+        const rect free{0, 40, stage::width, 340};
+        EXPECT_EQ(words.joined(free), free) << place.x << ' ' << place.y;
+        EXPECT_FALSE(words.overlaps(shown[1]->get_Stage_Bounds())) << place.x << ' ' << place.y;
+        level.run(120);
+    }
 }
 
 TEST(looks, only_a_condition_is_a_sign_not_the_sparks_of_a_blow) {
