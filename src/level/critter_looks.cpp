@@ -30,8 +30,9 @@ constexpr double highestSign = 46;
 /// What conditions and raised or lowered values have each, and their size beside that of their drawings.
 constexpr point markSize{30, 14};
 constexpr double markScale = 0.8;
-/// There the raised and lowered values of whoever stands on a stump have room where the map is not zoomed.
-constexpr double besideStump = 36;
+/// Raised and lowered values are a little closer together: five of them fit between two stumps.
+constexpr double stageStep = 12;
+constexpr double furthestOut = 36;
 constexpr point nameSize{80, 18};
 constexpr point speechSize{182, 60};
 /// How far the drawing of a name hangs under its own middle. What a boss says ends as low.
@@ -42,6 +43,7 @@ constexpr double pinHeight = 38;
 // In pixels of the map.
 /// What a party critter has to itself without covering spots and roads.
 constexpr double roomOfSpot = 60;
+constexpr double halfStump = 28;
 /// How far the feet stand below the middle of the spot, and how far they are brought there.
 constexpr double footOnSpot = 12;
 constexpr double highestLift = 20;
@@ -381,22 +383,28 @@ void critter_looks::place_Marks() {
     const double zoom = 1 / signs.scaleX;
     const double size = std::sqrt(zoom);
     marks.scaleX = marks.scaleY = size / zoom;
-    // No condition lies on the sweet that somebody carries.
-    const double side = (who.myCandy && who.dir == "left" ? -0.5 : 0.5) * (barSize * widestBar + 6);
-    double head = markSize.y + 4;
+    // Whoever is to be escorted has a bar that is wider than itself.
+    const double wide = std::min(barSize * widestBar, std::max(body.width, narrowestBar));
+    // Conditions in front of whoever walks, values behind: neither on its face nor on the sweet that it carries.
+    const double side = !who.currentSpot && who.dir == "left" ? -1 : 1;
+    const double end = wide / 2 + 3;
+    // Further out than that they would stand at somebody else.
+    const double beside = who.currentSpot ? std::max(end, halfStump * zoom)
+                                          : std::clamp(body.width / 2 - 10, narrowestBar / 2, furthestOut);
     const auto is_Stage = [](const node* sign) { return get_Mark(*sign) == mark::stage; };
     const auto stages = static_cast<double>(std::ranges::count_if(marks.get_Children(), is_Stage));
+    // Others stand at the feet of a giant.
+    const double overFeet = std::max(4.0, body.height / 2 - 40);
     // Many of them reach below the feet, not over the bar.
-    double feet = (std::max(body.bottom() - 4, body.y + size * markSize.y * (stages - 0.5)) - hook.y) / size;
-    // Further out than that they would stand at somebody else.
-    const double room = who.currentSpot ? besideStump * zoom : body.width / 2;
-    const double beside = std::copysign(std::clamp(room, std::abs(side), besideStump), side);
+    double feet = (std::max(body.bottom() - overFeet, body.y + size * stageStep * (stages - 0.5)) - hook.y) / size;
+    double head = markSize.y + 4;
     for (node* sign : marks.get_Children()) {
         const bool isStage = is_Stage(sign);
+        const double x = hook.x + side * (isStage ? -beside : end);
         double& y = isStage ? feet : head;
-        sign->x = (keep_On_Stage(hook.x + (isStage ? -beside : side), size * markSize.x) - hook.x) / size;
+        sign->x = (keep_On_Stage(x, size * markSize.x) - hook.x) / size;
         sign->y = y;
-        y += isStage ? -markSize.y : markSize.y;
+        y += isStage ? -stageStep : markSize.y;
     }
 }
 
