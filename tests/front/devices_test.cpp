@@ -8,6 +8,7 @@
 #include <thread>
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 namespace {
 
@@ -46,6 +47,20 @@ TEST(web_client, fails_without_holding_up_the_game) {
         EXPECT_TRUE(wait_Until([&] { return request->get_State() == web_request::state::failed; })) << address;
     }
     EXPECT_FALSE(web.is_Busy());
+}
+
+TEST(web_client, opens_pages_and_starts_no_program_that_an_address_names) {
+    // In place of the browser of whoever runs this.
+    const std::filesystem::path folder = testing::TempDir() + "kova3-browser-" + std::to_string(getpid());
+    std::filesystem::create_directories(folder);
+    std::filesystem::create_symlink("/bin/true", folder / "xdg-open");
+    const std::string path = std::getenv("PATH");
+    setenv("PATH", folder.c_str(), 1);
+    web_client web("");
+    EXPECT_TRUE(web.open_Page("https://home.example/"));
+    EXPECT_FALSE(web.open_Page("file:///bin/true"));
+    setenv("PATH", path.c_str(), 1);
+    std::filesystem::remove_all(folder);
 }
 
 TEST(keyring, knows_nothing_where_nobody_keeps_passwords) {

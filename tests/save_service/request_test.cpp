@@ -258,8 +258,11 @@ TEST(door, guesses_shut_out_nobody_but_the_one_who_guesses) {
 TEST_F(requests, the_keeper_can_give_a_new_password) {
     // From another program, while the service runs.
     const auto data = open_Saves(folder.path);
-    EXPECT_EQ(ada.ask_Reason("loadAccount"), "loadedAccount");
+    const auto knows_Machine = [&] { return story_store(*data).find_Account(ada.myEmail, "her machine").knowsDevice; };
+    EXPECT_EQ(ada.ask_Reason("loadAccount", {{"Device", "her machine"}}), "loadedAccount");
+    EXPECT_TRUE(knows_Machine());
     EXPECT_TRUE(story_store(*data).change_Password(" Ada@home.example", doorkeeper::hash_Password("toffee")));
+    EXPECT_FALSE(knows_Machine()) << "one of them may be the thief's";
     EXPECT_FALSE(story_store(*data).change_Password("bo@home.example", ""));
     EXPECT_EQ(ada.ask_Reason("loadAccount"), "NotFound");
     EXPECT_EQ(save(ada, begin(1)), "login") << "her story has not moved on";

@@ -68,6 +68,7 @@ TEST(round_trip, a_load_finds_everything_that_was_saved) {
     profile_story* story = game.load(2);
     ASSERT_TRUE(story);
     EXPECT_EQ(describe(*story), saved);
+    EXPECT_EQ(story->partyList.back(), story->critterList[5].get()) << "six are in the party";
 
     // Every kind of change, and the party put into another order.
     profile_critter& first = *story->critterList[0];
