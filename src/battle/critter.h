@@ -173,9 +173,9 @@ public:
     void update_Life();
 
     // --- damage, healing, experience ---------------------------------------------------------------------------------
-    /// The one way to lose life. `attackType` is the effectiveness, not a number where there is none. The answer is
-    /// what counted in the end.
-    virtual int take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects> newEffect, double attackType,
+    /// The one way to lose life. The effectiveness only decides how the hit sounds and how large its number is written;
+    /// it is not a number where there is none. The answer is what counted in the end.
+    virtual int take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects> newEffect, double effectiveness,
                             attack* whichAttack = nullptr, bool isCrit = false, bool makeSound = true);
     /// The one way to gain life; the answer is the points gained.
     virtual int take_Healing(critter* fromWho, int howMuch, attack* whichAttack = nullptr);

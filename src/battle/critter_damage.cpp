@@ -52,7 +52,7 @@ double get_Aura_Factor(const critter& attacker, int type) {
 }
 } // namespace
 
-int critter::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects> newEffect, double attackType,
+int critter::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects> newEffect, double effectiveness,
                          attack* whichAttack, bool isCrit, bool makeSound) {
     const bool fromOther = fromWho && fromWho != this;
     // Whoever is about to faint is not felled a second time by what its own fall sets off. The bench is no shield.
@@ -90,14 +90,14 @@ int critter::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects>
     }
     lose_Life(amount);
     if (makeSound)
-        play_Hit_Sound(attackType);
+        play_Hit_Sound(effectiveness);
     if (life == 0) {
         faint_From(fromWho, whichAttack, amount);
         return amount;
     }
 
     if (amount != 0) {
-        const int size = attackType >= 2 ? 30 : attackType <= 0.5 ? 20 : 25;
+        const int size = effectiveness >= 2 ? 30 : effectiveness <= 0.5 ? 20 : 25;
         show_Battle_Text(std::to_string(amount), isCrit ? size + 10 : size, isCrit ? 0xFFFF00 : 0xFFFFFF, isCrit);
         if (const std::shared_ptr<attack> mine = myAttack)
             mine->parent_Took_Damage();

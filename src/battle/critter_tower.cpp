@@ -67,10 +67,10 @@ bool critter_Tower::drop_Held_Item() {
     return droppedNow;
 }
 
-int critter_Tower::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects> newEffect, double attackType,
+int critter_Tower::take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects> newEffect, double effectiveness,
                                attack* whichAttack, bool isCrit, bool makeSound) {
     const int taken =
-        critter::take_Damage(fromWho, howMuch, std::move(newEffect), attackType, whichAttack, isCrit, makeSound);
+        critter::take_Damage(fromWho, howMuch, std::move(newEffect), effectiveness, whichAttack, isCrit, makeSound);
     if (myBlock)
         myBlock->update_Life_Bar();
     return taken;

@@ -16,7 +16,7 @@ public:
     bool remove_Held_Item(held_item& item) override;
     bool drop_Held_Item() override;
 
-    int take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects> newEffect, double attackType,
+    int take_Damage(critter* fromWho, int howMuch, std::unique_ptr<effects> newEffect, double effectiveness,
                     attack* whichAttack = nullptr, bool isCrit = false, bool makeSound = true) override;
     int take_Healing(critter* fromWho, int howMuch, attack* whichAttack = nullptr) override;
     bool receive_Experience(int amount) override;
