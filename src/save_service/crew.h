@@ -12,7 +12,7 @@
 #include <utility>
 #include <vector>
 
-/// Threads that share one kind of work.
+/// Threads that share one kind of work: a thread pool.
 class crew {
 public:
     /// Is told whether there was room for it. If not, somebody still has to hear of that.

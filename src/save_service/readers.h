@@ -7,7 +7,7 @@
 #include <vector>
 
 /// Reads the stories beside the one connection that writes: who loads a large story holds up nobody who saves. There
-/// are as many connections as threads that have ever read at the same moment.
+/// are as many connections as threads that have ever read at the same moment: a connection pool.
 class readers {
 public:
     explicit readers(std::filesystem::path saves) : file(std::move(saves)) {}

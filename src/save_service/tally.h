@@ -5,7 +5,8 @@
 #include <unordered_map>
 #include <utility>
 
-/// The names seen last, with what is kept for each. Its room is fixed: when it is full, the older half is forgotten.
+/// The names seen last, with what is kept for each: an LRU cache. Its room is fixed: when it is full, the older half is
+/// forgotten.
 template <class value>
 class lately {
 public:
@@ -38,7 +39,7 @@ private:
     names older;
 };
 
-/// Counts what happens to each of many names, and forgets it bit by bit.
+/// Counts what happens to each of many names, and forgets it bit by bit: a rate limit for each.
 class tally {
 public:
     using clock = std::chrono::steady_clock;

@@ -9,8 +9,8 @@
 #include <string>
 #include <vector>
 
-/// Lets many threads use one database. Work that waits at the same time shares one commit, since that is what takes the
-/// time; each piece is still stored whole or not at all, and nobody hears of it before it is on the disk.
+/// Lets many threads use one database, by group commit: work that waits at the same time shares one, since that is what
+/// takes the time. Each piece is still stored whole or not at all, and nobody hears of it before it is on the disk.
 class work_queue {
 public:
     using work = std::function<std::string()>;
