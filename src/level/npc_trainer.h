@@ -10,7 +10,7 @@ class screen_Level;
 
 /// An opponent with critters of his own. He sends them onto a path one at a time, the next one when the last has
 /// fallen, and ends the level's wave when nobody is left. A level adds its trainers in `init_NPCTrainers` and owns
-/// them; on the field their critters are enemies like all others.
+/// them; on the field their critters are enemies like all others. The levels of the story do without him.
 class npcTrainer {
 public:
     enum state_code : int { THINKING, STARTING, BATTLING, LOST, BATTLING_2, BATTLING_3 };

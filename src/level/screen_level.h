@@ -149,7 +149,7 @@ protected:
     virtual bool check_If_Enemy_Is_Defeated() const;
     virtual bool check_If_All_Fainted() const;
 
-    // --- no level uses these yet ------------------------------------------------------------------------------------
+    // --- for levels of other kinds: those of the story do without ---------------------------------------------------
     virtual std::string get_Level_Music() const { return "battleWildMusic"; }
     /// Party critters fight at this level at most; -1 for their own.
     virtual int get_Effective_Level() const { return -1; }

@@ -97,6 +97,7 @@ public:
     void add_Item(int whichItem, int whichCategory, bool save = true);
     /// Uses one up and tells whether none is left; the capture ball is never used up.
     bool use_Item(int whichItem);
+    /// For levels that take all of an item away: those of the story do without.
     void remove_Item(int whichItem);
     /// What a critter holds goes back into the bag.
     void take_Held_Item(profile_critter& who);

@@ -23,7 +23,7 @@ public:
     virtual void remove_Popup();
     screen_Popup* get_Popup() const { return currentPopup.get(); }
 
-    // No screen uses these yet: dialogs that lie beside each other and leave the screen at work.
+    // For dialogs that lie beside each other and leave the screen at work: those of the story do without.
     void add_Extra_Popup(std::unique_ptr<screen_Popup> popup);
     void remove_Extra_Popup(screen_Popup& popup);
 
