@@ -23,8 +23,8 @@
 
 namespace {
 
-/// The first picture is drawn in many large pieces of memory. Taken from the system once and in large pages, they are
-/// there a third sooner than page by page: leave it out, and the benchmark "Start" tells the difference.
+/// The first picture is drawn in many large pieces of memory. Taken from the system once and in large pages, not page
+/// by page, they bring it a fifth sooner: leave it out, and the benchmark "Start" tells the difference.
 void take_Memory_For_Pictures() {
     constexpr int room = 96 << 20;
     constexpr std::uintptr_t page = 4096;
@@ -74,8 +74,9 @@ std::string find_Missing(const std::filesystem::path& assets) {
 
 } // namespace
 
-/// Without words it plays, also with a sponsor and a website, of which the game makes nothing; all others are a
-/// developer's.
+/// Without words it plays, also with a sponsor and a website; all others are a developer's. The website changes
+/// nothing, a sponsor the edition: "hacked" and "tobin" multiply money and experience, and "hacked" (or "hacked1") also
+/// makes enemies easy to catch and marks critters in the player's saves for good.
 int main(int count, char** written) {
     const std::vector<std::string> words(written + 1, written + count);
     const bool isPlaying = words.size() <= 2 && (words.empty() || !words[0].starts_with("-"));
