@@ -14,9 +14,12 @@
 #include <array>
 #include <cmath>
 #include <cstdlib>
+#include <fstream>
 #include <map>
 #include <set>
+#include <sstream>
 #include <tuple>
+#include <utility>
 
 #include <gmock/gmock.h>
 
@@ -67,18 +70,23 @@ public:
         }
     }
 
-    /// What can be told of the end. Nothing of the battle stays in a record of the player.
-    std::string end() {
-        std::string told;
-        for (const critter* who : field().get_Everybody_List())
-            told += std::to_string(who->myProfile.num) + ":" + std::to_string(who->life) + "@" +
-                    std::to_string(who->x) + " ";
+    /// Who stands there with how much life, and behind it all that can be told. Nothing of the battle stays in a record
+    /// of the player.
+    std::pair<std::string, std::string> end() {
+        std::string sides[2];
+        std::string all;
+        for (const critter* who : field().get_Everybody_List()) {
+            all += std::to_string(who->myProfile.num) + ":" + std::to_string(who->life) + "@" + std::to_string(who->x) +
+                   " ";
+            if (who->inPlay)
+                sides[field().is_Enemy(*who)] += " " + who->myProfile.name + " " + std::to_string(who->life);
+        }
         field().end();
         for (const critter_Tower* who : field().get_Tower_List())
             EXPECT_EQ(who->stopped + who->trapped + who->specialTrapped + who->infatuated + who->disabled, 0);
         for (const auto& owned : level.story.critterList)
             expect_Untouched(*owned);
-        return told;
+        return {sides[0] + " against" + sides[1], all};
     }
 
 private:
@@ -262,7 +270,7 @@ private:
     std::map<int, int> levels;
 };
 
-std::string fight(std::uint32_t seed) {
+std::pair<std::string, std::string> fight(std::uint32_t seed) {
     wild_battle one(seed);
     one.fight();
     return one.end();
@@ -277,9 +285,32 @@ TEST(whole_battle, any_seed_is_fought_to_its_end_and_always_the_same) {
     const int from = first ? std::atoi(first) : 1;
     for (int seed = from; seed < from + (count ? std::atoi(count) : 10); ++seed) {
         SCOPED_TRACE(seed);
-        const std::string end = fight(static_cast<std::uint32_t>(seed));
+        const auto end = fight(static_cast<std::uint32_t>(seed));
         EXPECT_EQ(end, fight(static_cast<std::uint32_t>(seed)));
         if (HasFailure())
             return;
     }
+}
+
+/// Whoever changes a rule sees here which battles it decides.
+TEST(whole_battle, ends_as_written_down) {
+    std::string ends;
+    for (std::uint32_t seed = 1; seed <= 30; ++seed) {
+        ends += std::to_string(seed) + ":" + fight(seed).first + "\n";
+        ASSERT_FALSE(HasFailure()) << seed;
+    }
+    if (std::getenv("KOVA3_RENEW"))
+        std::ofstream(KOVA3_ENDS) << ends;
+
+    std::ifstream before(KOVA3_ENDS);
+    std::istringstream after(ends);
+    for (std::string was, is; std::getline(after, is);) {
+        std::getline(before, was);
+        EXPECT_EQ(was, is);
+    }
+    if (HasFailure())
+        FAIL() << "Each line is a battle: its seed, and who is left against whom, with how much life. One random draw "
+                  "more or less changes all that follows. If a rule was meant to change, or something new fights "
+                  "along, write the battles down anew and read in git diff what has become of them:\n"
+                  "KOVA3_RENEW=1 build/test/bin/level_tests --gtest_filter='*written_down'";
 }
