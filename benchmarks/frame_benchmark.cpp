@@ -79,7 +79,7 @@ private:
         SDL_Texture* texture = SDL_CreateTexture(onto.renderer.get(), SDL_PIXELFORMAT_ARGB8888,
                                                  SDL_TEXTUREACCESS_STATIC, drawn.width, drawn.height);
         SDL_UpdateTexture(texture, nullptr, drawn.pixels.data(), drawn.width * 4);
-        SDL_SetTextureBlendMode(texture, drawn.is_Opaque() ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+        SDL_SetTextureBlendMode(texture, drawn.get_Alpha() == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
         textures.emplace_back(texture);
         boxes.push_back({drawn.left, drawn.top, drawn.width, drawn.height});
     }

@@ -63,8 +63,12 @@ void raster::trim() {
     *this = std::move(smaller);
 }
 
-bool raster::is_Opaque() const {
-    return std::ranges::all_of(pixels, [](std::uint32_t pixel) { return pixel >> 24 == 0xFF; });
+std::optional<std::uint8_t> raster::get_Alpha() const {
+    const auto get = [](std::uint32_t pixel) { return static_cast<std::uint8_t>(pixel >> 24); };
+    if (pixels.empty() ||
+        !std::ranges::all_of(pixels, [&](std::uint32_t pixel) { return get(pixel) == get(pixels[0]); }))
+        return {};
+    return get(pixels[0]);
 }
 
 namespace {

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include <cairo.h>
@@ -37,7 +38,8 @@ struct raster {
     context_ptr draw_Into();
     /// Lets go of empty rows and columns at the borders.
     void trim();
-    bool is_Opaque() const;
+    /// That of every pixel; none where they differ.
+    std::optional<std::uint8_t> get_Alpha() const;
 };
 
 /// Turns pictures into pixels.

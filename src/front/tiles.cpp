@@ -53,13 +53,19 @@ bool has_Card(SDL_Renderer* renderer) {
 }
 
 tiles::tiles(SDL_Renderer* onto, raster drawn)
-    : whole{drawn.left, drawn.top, drawn.width, drawn.height}, isOpaque(drawn.is_Opaque()), hasCard(has_Card(onto)) {
+    : whole{drawn.left, drawn.top, drawn.width, drawn.height}, hasCard(has_Card(onto)) {
     static std::uint64_t made = 0;
     number = ++made;
+    const std::optional<std::uint8_t> alpha = drawn.get_Alpha();
+    isOpaque = alpha == 255;
     divide_By_Alpha(drawn);
-    // Without alpha, SDL copies whole rows at once, but past the cache: in a small window, all that follows would wait.
+    // With the same alpha for all, as in what darkens a screen, SDL blends several times as fast when the texture has
+    // none. What is opaque it then copies in whole rows, but past the cache: in a small window, all that follows would
+    // wait.
     constexpr std::size_t mostCached = 1 << 20;
-    const bool skipsAlpha = isOpaque && !hasCard && count_Pixels() > mostCached;
+    const bool skipsAlpha = alpha && !hasCard && (!isOpaque || count_Pixels() > mostCached);
+    if (skipsAlpha)
+        alphaOfAll = *alpha / 255.0;
     const SDL_PixelFormatEnum format = skipsAlpha ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888;
     for (int y = 0; y < drawn.height; y += largest) {
         for (int x = 0; x < drawn.width; x += largest) {
@@ -81,7 +87,7 @@ tiles::tiles(SDL_Renderer* onto, raster drawn)
 }
 
 void tiles::copy(SDL_Renderer* onto, int x, int y, double alpha, const SDL_Rect& part) const {
-    const Uint8 shown = to_Byte(alpha);
+    const Uint8 shown = to_Byte(alpha * alphaOfAll);
     for (const tile& one : all) {
         const SDL_Rect place{one.box.x + x, one.box.y + y, one.box.w, one.box.h};
         SDL_Rect seen;
@@ -96,6 +102,7 @@ void tiles::copy(SDL_Renderer* onto, int x, int y, double alpha, const SDL_Rect&
 
 void tiles::stretch(SDL_Renderer* onto, const matrix& place, double alpha, const SDL_Rect& window) const {
     const rect seen{0, 0, 1.0 * window.w, 1.0 * window.h};
+    const Uint8 alphaShown = to_Byte(alpha * alphaOfAll);
     const bool isUpright = place.b == 0 && place.c == 0 && place.a > 0 && place.d > 0;
     for (const tile& one : all) {
         const rect box{1.0 * one.box.x, 1.0 * one.box.y, 1.0 * one.box.w, 1.0 * one.box.h};
@@ -108,11 +115,11 @@ void tiles::stretch(SDL_Renderer* onto, const matrix& place, double alpha, const
             const auto to_Edge = [this](double at) { return static_cast<float>(hasCard ? at : std::round(at)); };
             const float left = to_Edge(shown.x), top = to_Edge(shown.y);
             const SDL_FRect exact{left, top, to_Edge(shown.right()) - left, to_Edge(shown.bottom()) - top};
-            SDL_SetTextureAlphaMod(one.texture.get(), to_Byte(alpha));
+            SDL_SetTextureAlphaMod(one.texture.get(), alphaShown);
             SDL_RenderCopyF(onto, one.texture.get(), nullptr, &exact);
             continue;
         }
-        const std::vector<SDL_Vertex> corners = cut(place, box, seen, to_Byte(alpha));
+        const std::vector<SDL_Vertex> corners = cut(place, box, seen, alphaShown);
         SDL_SetTextureAlphaMod(one.texture.get(), 255);
         SDL_RenderGeometry(onto, one.texture.get(), corners.data(), static_cast<int>(corners.size()), nullptr, 0);
     }

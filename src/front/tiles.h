@@ -38,5 +38,7 @@ private:
     std::uint64_t number = 0;
     SDL_Rect whole{};
     bool isOpaque = false;
+    /// What the textures leave out, where it is the same for every pixel.
+    double alphaOfAll = 1;
     bool hasCard = true;
 };

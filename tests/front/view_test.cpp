@@ -76,6 +76,26 @@ TEST_F(views, lays_tint_alpha_and_place_of_all_holders_together) {
     EXPECT_NEAR(pixel & 255, 191, 2);
 }
 
+TEST_F(views, darkens_what_lies_under_a_veil_also_while_that_fades_or_grows) {
+    const rect whole{0, 0, 100, 60};
+    clip& veil = root.add_Child(std::make_unique<clip>());
+    veil.add_Child(std::make_unique<shape>(std::make_shared<drawn_picture>(whole, [whole] {
+        drawing made;
+        made.fill(outline::box(whole), {0x000000, 0.6});
+        return made;
+    })));
+    note_Places(root, 1);
+    draw();
+    EXPECT_NEAR(get_Pixel(50, 30) & 255, 102, 2);
+    veil.alpha = 0.5;
+    draw();
+    EXPECT_NEAR(get_Pixel(50, 30) & 255, 178, 2);
+    veil.scaleX = veil.scaleY = 1.5;
+    note_Places(root, 2);
+    draw(2, 0.5);
+    EXPECT_NEAR(get_Pixel(50, 30) & 255, 178, 2);
+}
+
 TEST_F(views, mixes_half_transparent_parts_of_a_drawing_wherever_they_lie) {
     std::vector<std::string> faults;
     const auto art = read_Svg_Clip("signs", R"svg(<svg xmlns="http://www.w3.org/2000/svg">
