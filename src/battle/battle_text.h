@@ -10,11 +10,12 @@ public:
     path_effect_simple_text(critter& who, const std::string& text, int size, rgb colour, bool isCrit,
                             bool onPanel = false);
 
-    bool isCollision(const critter&) const override { return false; }
     void enter_Field() override;
     bool run() override;
 
 private:
+    bool meets(const critter&) const override { return false; }
+
     const bool overPanel;
     /// On the map, or on the stage over a panel.
     const point place;

@@ -10,7 +10,6 @@
 #include "shell/game_obj.h"
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -107,7 +106,7 @@ public:
 
     /// What contacts are tested with, in coordinates of the map: the body, and the reach of its attacks, which is the
     /// same for everybody.
-    rect get_Body() const { return bodyInPass ? *bodyInPass : work_Out_Body(); }
+    rect get_Body() const;
     rect get_Range() const { return {x - REACH, y - REACH, 2 * REACH, 2 * REACH}; }
 
     // --- values that others change: they leave an entry in the record ------------------------------------------------
@@ -297,15 +296,12 @@ private:
         rect box;
     };
     mutable picture_body body;
-    rect work_Out_Body() const;
-    /// The same for every object that it meets in one pass.
-    std::optional<rect> bodyInPass;
     /// The size in which the picture came.
     double pictureScale = 1;
 };
 
 // Here, since everybody asks it of everybody in each update.
-inline rect critter::work_Out_Body() const {
+inline rect critter::get_Body() const {
     const clip* shown = myGfx.get();
     if (!shown)
         return {};

@@ -206,18 +206,17 @@ void critter::check_Path_Effects(const std::vector<path_effect*>& list, bool isT
     const auto can_Be_Touched = [this] { return myProfile.cantSelect == 0 && alive && inPlay; };
     if (list.empty() || !can_Be_Touched())
         return;
-    bodyInPass = work_Out_Body();
+    rect mine = get_Body();
     // Objects that end meanwhile stay in the list until the update is over; new ones are met as well.
     for (std::size_t i = 0; i < list.size(); ++i) {
         path_effect& object = *list[i];
-        if (object.removed || (isTower ? !object.affectTower : object.affectTowerOnly) || !object.isCollision(*this))
+        if (object.removed || (isTower ? !object.affectTower : object.affectTowerOnly) ||
+            !object.isCollision(*this, mine))
             continue;
-        // It may move, change or leave now.
-        bodyInPass.reset();
         object.onCollision(*this);
         if (!can_Be_Touched())
             return;
-        bodyInPass = work_Out_Body();
+        // It may have moved or changed.
+        mine = get_Body();
     }
-    bodyInPass.reset();
 }

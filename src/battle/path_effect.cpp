@@ -14,10 +14,6 @@ path_effect::path_effect(_battle_field& level, std::unique_ptr<clip> picture, in
 
 path_effect::~path_effect() = default;
 
-bool path_effect::isCollision(const critter& who) const {
-    return !effectGfx || get_Body().overlaps(who.get_Body());
-}
-
 void path_effect::find_Body() const {
     body = {step, x, y, effectGfx ? get_Matrix().apply(effectGfx->get_Bounds()) : get_Bounds()};
 }

@@ -51,8 +51,11 @@ public:
 
     /// It has come on the field; `myParent` is set.
     virtual void enter_Field() {}
-    /// True when it touches that critter now.
-    virtual bool isCollision(const critter& who) const;
+    /// True when it touches that critter, whose body is there now. Everybody in play asks in every update: most are far
+    /// away, which costs least to see.
+    bool isCollision(const critter& who, const rect& there) const {
+        return (everywhere || !effectGfx || get_Body().overlaps(there)) && meets(who);
+    }
     /// One update; false when the object has removed itself.
     virtual bool run();
     virtual void onCollision(critter&) {}
@@ -61,7 +64,7 @@ public:
     virtual void remove_Me();
 
     clip* get_Gfx() const { return effectGfx.get(); }
-    /// What it touches with, in coordinates of the map. Everybody in play asks in every update.
+    /// What it touches with, in coordinates of the map.
     const rect& get_Body() const {
         if (body.step != step || body.x != x || body.y != y)
             find_Body();
@@ -69,7 +72,12 @@ public:
     }
 
 protected:
+    /// False for whom it passes by, however near.
+    virtual bool meets(const critter&) const { return true; }
+
     std::unique_ptr<clip> effectGfx;
+    /// Touches wherever one is, as it does without a picture.
+    bool everywhere = false;
 
 private:
     /// The body as long as the object has not moved or run.

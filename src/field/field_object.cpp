@@ -38,6 +38,7 @@ path_effect_object::path_effect_object(const object_row& what, _battle_field& le
     const bool byEnemy = !user || level.is_Enemy(*user);
     affectTower = row.meets == reach::aimed || reaches(row.meets, false, !byEnemy);
     affectTowerOnly = row.meets != reach::aimed && !reaches(row.meets, false, byEnemy);
+    everywhere = row.everywhere;
     scaleX = scaleY = row.scale;
     if (row.lasts == 0 && effectGfx)
         duration = effectGfx->get_Total_Frames();
@@ -195,11 +196,9 @@ path_effect_object& path_effect_object::leave(const object_row& what, point to) 
 
 // --- whom it touches -------------------------------------------------------------------------------------------------
 
-bool path_effect_object::isCollision(const critter& who) const {
-    if (step < row.from || step > row.until || (row.lies > 0 && !arrived) ||
-        (row.meets == reach::aimed ? &who != target : &who == moveUser && !reaches(row.meets, true, true)))
-        return false;
-    return row.everywhere || path_effect::isCollision(who);
+bool path_effect_object::meets(const critter& who) const {
+    return step >= row.from && step <= row.until && (row.lies <= 0 || arrived) &&
+           (row.meets == reach::aimed ? &who == target : &who != moveUser || reaches(row.meets, true, true));
 }
 
 void path_effect_object::onCollision(critter& who) {

@@ -125,7 +125,6 @@ public:
     /// Besides the `last` of its row, for what the sender alone knows.
     std::function<void()> landed;
 
-    bool isCollision(const critter& who) const override;
     void onCollision(critter& who) override;
     bool run() override;
     void remove_Me() override;
@@ -143,6 +142,7 @@ public:
     path_effect_object& leave(const object_row& what, point to = {});
 
 private:
+    bool meets(const critter& who) const override;
     void launch();
     void move();
     bool leaves_Bounds();

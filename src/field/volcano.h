@@ -8,10 +8,10 @@ class path_effect_volcano : public path_effect {
 public:
     explicit path_effect_volcano(_battle_field& level) : path_effect(level, nullptr, -1) {}
 
-    bool isCollision(const critter&) const override { return false; }
     bool run() override;
 
 private:
+    bool meets(const critter&) const override { return false; }
     void erupt();
 
     int cooldown = 100;

@@ -47,7 +47,7 @@ bool is_Terrain(weather which) {
 path_effect_weather::path_effect_weather(_battle_field& level, weather which, critter& user, attack* with)
     : path_effect(level, new_Clip(get_Row(which).clip), get_Row(which).duration, &user), myWeather(which),
       myAttack(with ? with->shared_from_this() : nullptr) {
-    affectTower = true;
+    affectTower = everywhere = true;
     if (which == weather::hail)
         totalDamage = to_Int(attack::get_Total_Life(user) / 16.0);
     else if (which == weather::sand)

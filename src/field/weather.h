@@ -13,7 +13,6 @@ public:
 
     const weather myWeather;
 
-    bool isCollision(const critter&) const override { return true; }
     bool isWeather() const override;
     void onCollision(critter& who) override;
     bool run() override;
@@ -52,10 +51,10 @@ public:
 
     /// Whoever lays it is the first to feel it.
     void enter_Field() override { count(1); }
-    bool isCollision(const critter&) const override { return false; }
     void remove_Me() override;
 
 private:
+    bool meets(const critter&) const override { return false; }
     void count(int change);
 
     const room myRoom;
