@@ -145,7 +145,9 @@ std::pair<const profile_critter*, int> screen_Party_Select::find_Unlit() const {
         // Whoever could remember a better one does so first.
         if (!who || rule.asks_For(get_Lit(who)) || find_Forgotten_Attack(*who) > 0)
             continue;
-        const int best = std::ranges::max({who->move1, who->move2, who->move3, who->move4}, {}, get_Attack_Strength);
+        const int best = std::max({who->move1, who->move2, who->move3, who->move4}, [](int one, int other) {
+            return get_Attack_Strength(one) < get_Attack_Strength(other);
+        });
         if (get_Attack_Strength(best) > get_Attack_Strength(get_Lit(who)))
             return {who, best};
     }
