@@ -136,6 +136,10 @@ std::filesystem::path database::get_File() const {
     return sqlite3_db_filename(handle, "main");
 }
 
+bool database::is_In_Transaction() const {
+    return sqlite3_get_autocommit(handle) == 0;
+}
+
 void database::run_Script(const std::string& sql) {
     check(sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr));
 }
@@ -163,17 +167,25 @@ std::string database::rows::text(int column) const {
 }
 
 transaction::transaction(database& in, kind which) : data(in), how(which) {
+    // Without memory the last one may not have ended.
+    if (how == kind::writing && data.is_In_Transaction())
+        data.run_Script("ROLLBACK");
     data.run(how == kind::writing ? "BEGIN IMMEDIATE" : "SAVEPOINT change");
 }
 
 transaction::~transaction() {
     if (!isOpen)
         return;
-    sqlite3_exec(data.get_Handle(), how == kind::writing ? "ROLLBACK" : "ROLLBACK TO change; RELEASE change", nullptr,
-                 nullptr, nullptr);
+    take_Back();
     // The disk may be full of what was written beside the saves while somebody read for long.
     if (how == kind::writing)
         data.give_Room_Back();
+}
+
+bool transaction::take_Back() {
+    isOpen = false;
+    return sqlite3_exec(data.get_Handle(), how == kind::writing ? "ROLLBACK" : "ROLLBACK TO change; RELEASE change",
+                        nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
 void transaction::commit() {

@@ -75,6 +75,7 @@ public:
     void give_Room_Back();
 
     std::filesystem::path get_File() const;
+    bool is_In_Transaction() const;
     sqlite3* get_Handle() const { return handle; }
 
 private:
@@ -117,6 +118,9 @@ public:
     transaction(const transaction&) = delete;
     transaction& operator=(const transaction&) = delete;
     void commit();
+    /// False when this one alone cannot be taken back; the outermost must not be committed then. On a full or broken
+    /// disk SQLite may have ended that already, and without memory it may have taken back nothing.
+    bool take_Back();
 
 private:
     database& data;

@@ -13,6 +13,9 @@ std::unique_ptr<readers::reader> readers::take() {
 }
 
 void readers::give_Back(std::unique_ptr<reader> one) {
+    // Without memory its transaction may not have ended, and it would see the same old state for ever.
+    if (one->data.is_In_Transaction())
+        return;
     const std::lock_guard hold(lock);
     idle.push_back(std::move(one));
 }

@@ -27,11 +27,13 @@ void work_queue::run_All(const std::vector<piece*>& pieces) {
     try {
         transaction all(data, transaction::kind::writing);
         for (piece* one : pieces) {
+            transaction own(data);
             try {
-                transaction own(data);
                 one->answer = one->what();
                 own.commit();
             } catch (...) {
+                if (!own.take_Back())
+                    throw;
                 one->fault = std::current_exception();
             }
         }

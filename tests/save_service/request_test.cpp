@@ -9,11 +9,13 @@
 #include "save_service/service.h"
 
 #include <chrono>
+#include <future>
 #include <set>
 #include <thread>
 #include <vector>
 
 #include <gmock/gmock.h>
+#include <sqlite3.h>
 
 namespace {
 
@@ -493,6 +495,54 @@ TEST(saves, make_room_for_themselves_after_somebody_has_read_for_long) {
     { const transaction refused(*data, transaction::kind::writing); }
     EXPECT_GT(std::filesystem::file_size(file), 9 * MB);
     EXPECT_EQ(std::filesystem::file_size(folder.path / "saves.db-wal"), 0);
+}
+
+TEST(saves, that_share_a_commit_are_stored_only_for_those_who_hear_so) {
+    const fresh_folder folder;
+    const auto data = open_Saves(folder.path);
+    // There is room for a small account, not for a large one.
+    data->run_Script("PRAGMA max_page_count = 1");
+    work_queue queue(*data);
+    const auto add = [&](const char* email, std::size_t size) {
+        try {
+            return queue.run([&] {
+                data->run("INSERT INTO accounts (email, password) VALUES (?, ?)", email, std::string(size, 'x'));
+                return std::string("stored");
+            });
+        } catch (const database_fault& fault) {
+            return fault.cause;
+        }
+    };
+    std::vector<std::future<std::string>> heard;
+    queue.run([&] {
+        // Both wait for this one, and then share a commit.
+        for (const auto& [email, size] : {std::pair{"ada", 100000}, {"bo", 1}}) {
+            heard.push_back(std::async(std::launch::async, add, email, size));
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        }
+        return std::string();
+    });
+    EXPECT_EQ(heard[0].get(), "full");
+    const bool isTold = heard[1].get() == "stored";
+    EXPECT_EQ(data->ask("SELECT 1 FROM accounts WHERE email = 'bo'").next(), isTold);
+}
+
+TEST(saves, are_stored_whole_or_not_at_all_when_memory_runs_out) {
+    const fresh_folder folder;
+    const auto data = open_Saves(folder.path);
+    work_queue queue(*data);
+    const auto add = [&](const char* email, int memory) {
+        return queue.run([&] {
+            data->run("INSERT INTO accounts (email, password) VALUES (?, '')", email);
+            sqlite3_hard_heap_limit64(memory);
+            data->run("UPDATE accounts SET password = ?", std::string(100000, 'x'));
+            return std::string("stored");
+        });
+    };
+    EXPECT_THROW(add("ada", 1), database_fault);
+    sqlite3_hard_heap_limit64(0);
+    EXPECT_EQ(add("bo", 0), "stored");
+    EXPECT_EQ(data->run("DELETE FROM accounts"), 1);
 }
 
 TEST_F(requests, a_save_waits_while_another_program_writes) {
