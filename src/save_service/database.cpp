@@ -170,6 +170,7 @@ transaction::transaction(database& in, kind which) : data(in), how(which) {
     // Without memory the last one may not have ended.
     if (how == kind::writing && data.is_In_Transaction())
         data.run_Script("ROLLBACK");
+    data.hasLeftovers = data.hasLeftovers && data.is_In_Transaction();
     data.run(how == kind::writing ? "BEGIN IMMEDIATE" : "SAVEPOINT change");
 }
 
@@ -184,11 +185,15 @@ transaction::~transaction() {
 
 bool transaction::take_Back() {
     isOpen = false;
-    return sqlite3_exec(data.get_Handle(), how == kind::writing ? "ROLLBACK" : "ROLLBACK TO change; RELEASE change",
-                        nullptr, nullptr, nullptr) == SQLITE_OK;
+    if (sqlite3_exec(data.get_Handle(), how == kind::writing ? "ROLLBACK" : "ROLLBACK TO change; RELEASE change",
+                     nullptr, nullptr, nullptr) != SQLITE_OK)
+        data.hasLeftovers = true;
+    return !data.hasLeftovers;
 }
 
 void transaction::commit() {
+    if (data.hasLeftovers)
+        throw database_fault("what was refused cannot be taken back");
     if (how == kind::writing)
         data.need_Room();
     data.run(how == kind::writing ? "COMMIT" : "RELEASE change");
@@ -198,7 +203,8 @@ void transaction::commit() {
 change_recorder::change_recorder(database& of) {
     if (sqlite3session_create(of.get_Handle(), "main", &session) != SQLITE_OK)
         throw database_fault("changes cannot be written down");
-    for (const char* table : {"stories", "critters", "items", "extra_values", "gifts"})
+    // The widest first: SQLite 3.40 crashes when there is no memory for a wider one later.
+    for (const char* table : {"critters", "stories", "items", "extra_values", "gifts"})
         sqlite3session_attach(session, table);
 }
 
@@ -229,6 +235,7 @@ bool take_Back(database& in, const std::string& undo) {
     const int result = sqlite3changeset_apply(in.get_Handle(), static_cast<int>(undo.size()),
                                               const_cast<char*>(undo.data()), nullptr, settle, nullptr);
     if (result != SQLITE_OK && result != SQLITE_ABORT)
-        throw database_fault("changes cannot be taken back: " + std::string(sqlite3_errstr(result)));
+        throw database_fault("changes cannot be taken back: " + std::string(sqlite3_errstr(result)),
+                             result == SQLITE_FULL ? "full" : "");
     return result == SQLITE_OK;
 }

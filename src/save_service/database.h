@@ -79,6 +79,7 @@ public:
     sqlite3* get_Handle() const { return handle; }
 
 private:
+    friend class transaction;
     sqlite3_stmt* prepare(const std::string& sql);
     void bind(sqlite3_stmt* statement, int place, std::int64_t value);
     void bind(sqlite3_stmt* statement, int place, int value) { bind(statement, place, std::int64_t{value}); }
@@ -97,6 +98,9 @@ private:
     [[noreturn]] void fail(const std::string& what) const;
 
     sqlite3* handle = nullptr;
+    /// Without memory, something that should have been taken back is still there: nothing of the whole transaction may
+    /// be committed.
+    bool hasLeftovers = false;
     /// How many pages that second file has at most, unless somebody reads for long: 40 MB.
     static constexpr int usualPages = 10000;
     int mostPages = usualPages;

@@ -1,5 +1,7 @@
 #include "save_service/readers.h"
 
+#include <new>
+
 std::unique_ptr<readers::reader> readers::take() {
     {
         const std::lock_guard hold(lock);
@@ -17,5 +19,9 @@ void readers::give_Back(std::unique_ptr<reader> one) {
     if (one->data.is_In_Transaction())
         return;
     const std::lock_guard hold(lock);
-    idle.push_back(std::move(one));
+    try {
+        idle.push_back(std::move(one));
+    } catch (const std::bad_alloc&) {
+        // The next one who reads opens another.
+    }
 }

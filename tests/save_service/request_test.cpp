@@ -513,18 +513,23 @@ TEST(saves, that_share_a_commit_are_stored_only_for_those_who_hear_so) {
             return fault.cause;
         }
     };
-    std::vector<std::future<std::string>> heard;
-    queue.run([&] {
-        // Both wait for this one, and then share a commit.
-        for (const auto& [email, size] : {std::pair{"ada", 100000}, {"bo", 1}}) {
-            heard.push_back(std::async(std::launch::async, add, email, size));
-            std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        }
-        return std::string();
-    });
-    EXPECT_EQ(heard[0].get(), "full");
-    const bool isTold = heard[1].get() == "stored";
-    EXPECT_EQ(data->ask("SELECT 1 FROM accounts WHERE email = 'bo'").next(), isTold);
+    EXPECT_EQ(add("ada", 1), "stored");
+    for (const auto& [email, size, reason] : {std::tuple{"ada", 1, ""}, {"bo", 100000, "full"}}) {
+        const std::string other = std::string("beside ") + email;
+        std::vector<std::future<std::string>> heard;
+        queue.run([&] {
+            // Both wait for this one, and then share a commit.
+            for (const auto& [who, much] : {std::pair{email, size}, {other.c_str(), 1}}) {
+                heard.push_back(std::async(std::launch::async, add, who, much));
+                std::this_thread::sleep_for(std::chrono::milliseconds(100));
+            }
+            return std::string();
+        });
+        EXPECT_EQ(heard[0].get(), reason);
+        const bool isTold = heard[1].get() == "stored";
+        EXPECT_EQ(data->ask("SELECT 1 FROM accounts WHERE email = ?", other).next(), isTold);
+        EXPECT_TRUE(isTold || size > 1) << "an address that is taken is nobody else's trouble";
+    }
 }
 
 TEST(saves, are_stored_whole_or_not_at_all_when_memory_runs_out) {
@@ -542,7 +547,33 @@ TEST(saves, are_stored_whole_or_not_at_all_when_memory_runs_out) {
     EXPECT_THROW(add("ada", 1), database_fault);
     sqlite3_hard_heap_limit64(0);
     EXPECT_EQ(add("bo", 0), "stored");
-    EXPECT_EQ(data->run("DELETE FROM accounts"), 1);
+    const auto refuse = [&] {
+        const transaction change(*data);
+        data->run("INSERT INTO accounts (email, password) VALUES (?, '')", "cy");
+        sqlite3_hard_heap_limit64(1);
+        return std::string("refused");
+    };
+    EXPECT_THROW(queue.run(refuse), database_fault) << "what was refused would be stored with the rest";
+    sqlite3_hard_heap_limit64(0);
+    EXPECT_EQ(add("di", 0), "stored");
+    EXPECT_EQ(data->run("DELETE FROM accounts"), 2);
+}
+
+TEST(saves, are_seen_as_they_are_after_memory_ran_out) {
+    const fresh_folder folder;
+    const auto data = open_Saves(folder.path);
+    readers reading(data->get_File());
+    const auto is_Known = [&](int memory) {
+        return reading.run([&](story_store& stored) {
+            const bool isKnown = stored.find_Account("ada", "").account != 0;
+            sqlite3_hard_heap_limit64(memory);
+            return isKnown;
+        });
+    };
+    EXPECT_FALSE(is_Known(1));
+    sqlite3_hard_heap_limit64(0);
+    data->run("INSERT INTO accounts (email, password) VALUES ('ada', '')");
+    EXPECT_TRUE(is_Known(0));
 }
 
 TEST_F(requests, a_save_waits_while_another_program_writes) {
@@ -650,7 +681,12 @@ WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 9999) S
     data->run("DELETE FROM items");
     const std::string undo = recorder.get_Undo();
     data->run_Script("VACUUM; PRAGMA max_page_count = 1");
-    EXPECT_THROW((void)take_Back(*data, undo), database_fault) << "the player may try again";
+    try {
+        (void)take_Back(*data, undo);
+        ADD_FAILURE() << "the player may try again";
+    } catch (const database_fault& fault) {
+        EXPECT_EQ(fault.cause, "full");
+    }
 }
 
 TEST(schema, an_older_database_is_copied_and_brought_up_to_date) {
