@@ -374,8 +374,21 @@ void critter_looks::take_Marks() {
     }
 }
 
-/// At the body, so that one sees in a heap as well whose they are: conditions go down from one end of the bar, raised
-/// and lowered values up from the feet on the other side.
+std::pair<double, double> critter_looks::get_Sides(double zoom) const {
+    // Whoever is to be escorted has a bar that is wider than itself.
+    const double end = std::min(barSize * widestBar, std::max(body.width, narrowestBar)) / 2 + 3;
+    if (who.currentSpot)
+        return {end, -std::max(end, halfStump * zoom)};
+    // Further out than that they would stand at somebody else.
+    const double values = std::clamp(body.width / 2 - 10, narrowestBar / 2, furthestOut);
+    const double front = who.dir == "left" ? -1 : 1;
+    // Behind whoever is seen from the side, not on its face; but there a thief has its sweet.
+    const bool isAside = who.dir == "left" || who.dir == "right";
+    return {front * (isAside && !who.myCandy ? -values : end), -front * values};
+}
+
+/// At the body, so that one sees in a heap as well whose they are: conditions go down from the bar, raised and lowered
+/// values up from the feet.
 void critter_looks::place_Marks() {
     // Whoever is away for a moment takes them along.
     marks.visible = who.myGfx->alpha > 0 || who.lifeBar->visible;
@@ -383,28 +396,22 @@ void critter_looks::place_Marks() {
     const double zoom = 1 / signs.scaleX;
     const double size = std::sqrt(zoom);
     marks.scaleX = marks.scaleY = size / zoom;
-    // Whoever is to be escorted has a bar that is wider than itself.
-    const double wide = std::min(barSize * widestBar, std::max(body.width, narrowestBar));
-    // Conditions in front of whoever walks, values behind: neither on its face nor on the sweet that it carries.
-    const double side = !who.currentSpot && who.dir == "left" ? -1 : 1;
-    const double end = wide / 2 + 3;
-    // Further out than that they would stand at somebody else.
-    const double beside = who.currentSpot ? std::max(end, halfStump * zoom)
-                                          : std::clamp(body.width / 2 - 10, narrowestBar / 2, furthestOut);
-    const auto is_Stage = [](const node* sign) { return get_Mark(*sign) == mark::stage; };
-    const auto stages = static_cast<double>(std::ranges::count_if(marks.get_Children(), is_Stage));
-    // Others stand at the feet of a giant.
+    const auto [conditionSide, valueSide] = get_Sides(zoom);
+    const std::vector<node*>& all = marks.get_Children();
+    const auto is_Value = [](const node* sign) { return get_Mark(*sign) == mark::stage; };
+    const auto values = static_cast<double>(std::ranges::count_if(all, is_Value));
+    const double conditions = conditionSide == valueSide ? static_cast<double>(all.size()) - values : 0;
+    // Others stand at the feet of a giant. Many values reach below the feet, not over the bar or over conditions.
     const double overFeet = std::max(4.0, body.height / 2 - 40);
-    // Many of them reach below the feet, not over the bar.
-    double feet = (std::max(body.bottom() - overFeet, body.y + size * stageStep * (stages - 0.5)) - hook.y) / size;
+    const double lowest = body.y + size * (markSize.y * conditions + stageStep * (values - 0.5));
+    double feet = (std::max(body.bottom() - overFeet, lowest) - hook.y) / size;
     double head = markSize.y + 4;
-    for (node* sign : marks.get_Children()) {
-        const bool isStage = is_Stage(sign);
-        const double x = hook.x + side * (isStage ? -beside : end);
-        double& y = isStage ? feet : head;
-        sign->x = (keep_On_Stage(x, size * markSize.x) - hook.x) / size;
+    for (node* sign : all) {
+        const bool isValue = is_Value(sign);
+        double& y = isValue ? feet : head;
+        sign->x = (keep_On_Stage(hook.x + (isValue ? valueSide : conditionSide), size * markSize.x) - hook.x) / size;
         sign->y = y;
-        y += isStage ? -stageStep : markSize.y;
+        y += isValue ? -stageStep : markSize.y;
     }
 }
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <memory>
+#include <utility>
 
 class critter;
 class spot;
@@ -94,6 +95,8 @@ private:
     void show_Shadow(const rect& box);
     void take_Marks();
     void place_Marks();
+    /// How far beside its middle conditions stand, and how far raised and lowered values.
+    std::pair<double, double> get_Sides(double zoom) const;
     void place_Names();
     void show_Life();
     void show_Pins(bool isLifted);
