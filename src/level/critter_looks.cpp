@@ -390,6 +390,9 @@ std::pair<double, double> critter_looks::get_Sides(double zoom) const {
 /// At the body, so that one sees in a heap as well whose they are: conditions go down from the bar, raised and lowered
 /// values up from the feet.
 void critter_looks::place_Marks() {
+    const std::vector<node*>& all = marks.get_Children();
+    if (all.empty())
+        return;
     // Whoever is away for a moment takes them along.
     marks.visible = who.myGfx->alpha > 0 || who.lifeBar->visible;
     // On a small map they are smaller: in a heap they would hide the creatures.
@@ -397,7 +400,6 @@ void critter_looks::place_Marks() {
     const double size = std::sqrt(zoom);
     marks.scaleX = marks.scaleY = size / zoom;
     const auto [conditionSide, valueSide] = get_Sides(zoom);
-    const std::vector<node*>& all = marks.get_Children();
     const auto is_Value = [](const node* sign) { return get_Mark(*sign) == mark::stage; };
     const auto values = static_cast<double>(std::ranges::count_if(all, is_Value));
     const double conditions = conditionSide == valueSide ? static_cast<double>(all.size()) - values : 0;

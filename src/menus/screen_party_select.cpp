@@ -376,7 +376,6 @@ void screen_Party_Select::swap_Critter(std::size_t slot, profile_critter& who) {
         return;
     std::ranges::replace(party, &who, party[slot]);
     party[slot] = &who;
-    reset_All();
     swap_Storage_Critter(slot, who);
 }
 
@@ -388,7 +387,6 @@ void screen_Party_Select::swap_Storage_Critter(std::size_t position, profile_cri
     owned[position]->saveInfo.posChange = true;
     who.saveInfo.posChange = true;
     std::swap(owned[position], *from);
-    reset_All();
 }
 
 void screen_Party_Select::removeFromParty(const profile_critter& who) {
