@@ -204,8 +204,12 @@ change_recorder::change_recorder(database& of) {
     if (sqlite3session_create(of.get_Handle(), "main", &session) != SQLITE_OK)
         throw database_fault("changes cannot be written down");
     // The widest first: SQLite 3.40 crashes when there is no memory for a wider one later.
-    for (const char* table : {"critters", "stories", "items", "extra_values", "gifts"})
-        sqlite3session_attach(session, table);
+    for (const char* table : {"critters", "stories", "items", "extra_values", "gifts"}) {
+        if (sqlite3session_attach(session, table) != SQLITE_OK) {
+            sqlite3session_delete(session);
+            throw database_fault("changes cannot be written down");
+        }
+    }
 }
 
 change_recorder::~change_recorder() {
