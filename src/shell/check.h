@@ -3,6 +3,7 @@
 #include "platform/data_file.h"
 
 #include <functional>
+#include <sstream>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,7 +32,12 @@ public:
     template <class kind>
     kind number(std::string_view text, kind low, kind high, const std::string& what) const {
         const std::optional<kind> value = to_Exact<kind>(text);
-        need(value && *value >= low && *value <= high, what + " is \"" + std::string(text) + "\"");
+        const bool fits = value && *value >= low && *value <= high;
+        if (!fits) {
+            std::ostringstream fault;
+            fault << what << " is \"" << text << "\", not " << low << " to " << high;
+            faults.add(where, fault.str());
+        }
         return value.value_or(kind{});
     }
     /// All words of a cell.
