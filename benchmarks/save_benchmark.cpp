@@ -107,8 +107,9 @@ int write_Bare(database& data, int pages, std::chrono::milliseconds time) {
 class crowd {
 public:
     crowd(const real_service& service, int players) {
+        // All new stories draw from one source of chance, so one thread makes them.
         for (int i = 0; i < players; ++i)
-            threads.emplace_back([this, &service, i] { play(service, i); });
+            threads.emplace_back([this, &service, i, story = profile_story(1)]() mutable { play(service, i, story); });
         while (ready < players)
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -131,10 +132,9 @@ public:
     }
 
 private:
-    void play(const real_service& service, int which) {
+    void play(const real_service& service, int which, profile_story& story) {
         player who(service, "player" + std::to_string(which) + "@home.example");
         who.ask("createAccount");
-        profile_story story(1);
         begin(story);
         failures += !save(who, story).empty();
         ++ready;
