@@ -193,7 +193,7 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
         });
     };
     take_Who_Remembers("");
-    if (level == 19) // "Take three Wharfskips: two who remember Wash Over, ..."
+    if (level == 19) // "Take three Wharfskips from here: two who remember ..."
         take_Who_Remembers("Wharfskip");
     if (level == 14) // "Now it gets steep: bring your Cinderpits again, ..."
         std::ranges::stable_partition(all, [](const auto* one) { return one->get_Own_Name() == "Cinderpit"; });
