@@ -200,7 +200,7 @@ void choose_Party(profile_story& story, std::size_t first, int size, int level, 
     // "Take your oldest friend along: it grows up on the way."
     if (level == 11)
         std::ranges::stable_partition(all, [&story](const auto* one) { return one == story.critterList[0].get(); });
-    if (level == 17) { // "Next bring Fire, Water, Ice, ..."
+    if (level == 17) { // "Next bring Fire, Water, Ice if you have any, ..."
         std::array left{FIRE, WATER, ICE};
         std::ranges::stable_partition(all, [&left](const profile_critter* one) {
             const auto served = std::ranges::find_if(left, [one](int type) { return type && one->is_Type(type); });
