@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <map>
 #include <string_view>
 #include <utility>
 
@@ -400,20 +401,33 @@ void critter_looks::place_Marks() {
     const double size = std::sqrt(zoom);
     marks.scaleX = marks.scaleY = size / zoom;
     const auto [conditionSide, valueSide] = get_Sides(zoom);
-    const auto is_Value = [](const node* sign) { return get_Mark(*sign) == mark::stage; };
-    const auto values = static_cast<double>(std::ranges::count_if(all, is_Value));
-    const double conditions = conditionSide == valueSide ? static_cast<double>(all.size()) - values : 0;
+    const auto put = [&](node& sign, double side, double y) {
+        sign.x = (keep_On_Stage(hook.x + side, size * markSize.x) - hook.x) / size;
+        sign.y = y;
+    };
+    std::vector<node*> values;
+    std::map<std::string_view, double> conditions;
+    double conditionsEnd = 4;
+    for (node* sign : all) {
+        if (get_Mark(*sign) == mark::stage) {
+            values.push_back(sign);
+            continue;
+        }
+        // The same signs lie in one place: a crowd can make somebody flinch ten times at once.
+        const double y =
+            conditions.try_emplace(sign->as_Clip()->get_Art()->name, conditionsEnd + markSize.y).first->second;
+        put(*sign, conditionSide, y);
+        conditionsEnd = std::max(conditionsEnd, y);
+    }
     // Others stand at the feet of a giant. Many values reach below the feet, not over the bar or over conditions.
     const double overFeet = std::max(4.0, body.height / 2 - 40);
-    const double lowest = body.y + size * (markSize.y * conditions + stageStep * (values - 0.5));
-    double feet = (std::max(body.bottom() - overFeet, lowest) - hook.y) / size;
-    double head = markSize.y + 4;
-    for (node* sign : all) {
-        const bool isValue = is_Value(sign);
-        double& y = isValue ? feet : head;
-        sign->x = (keep_On_Stage(hook.x + (isValue ? valueSide : conditionSide), size * markSize.x) - hook.x) / size;
-        sign->y = y;
-        y += isValue ? -stageStep : markSize.y;
+    const bool areUnder = conditionSide == valueSide && !conditions.empty();
+    const double top = areUnder ? hook.y + size * conditionsEnd : body.y;
+    const double lowest = top + size * stageStep * (values.size() - 0.5);
+    double y = (std::max(body.bottom() - overFeet, lowest) - hook.y) / size;
+    for (node* sign : values) {
+        put(*sign, valueSide, y);
+        y -= stageStep;
     }
 }
 

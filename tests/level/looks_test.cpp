@@ -157,6 +157,24 @@ TEST(looks, everybody_in_a_heap_wears_on_its_body_what_has_been_done_to_it) {
     }
 }
 
+TEST(looks, values_stand_under_all_that_ails_the_same_one_also_at_the_upper_edge) {
+    for (const double y : {0, -220}) {
+        test_level level;
+        critter& who = level.add_Enemy(25, 5);
+        std::vector<const clip*> worn;
+        for (const char* sign : {"stack_speed", "gfx_alert", "sleep", "gfx_alert", "gfx_alert"}) {
+            auto mark = new_Mark(who, sign);
+            worn.push_back(mark->get_Gfx());
+            who.add_Effect(std::move(mark));
+        }
+        who.y = y;
+        level.run(1);
+        EXPECT_EQ(worn[1]->y, worn[4]->y);
+        EXPECT_NE(worn[1]->y, worn[2]->y);
+        EXPECT_GT(worn[0]->y, worn[2]->y);
+    }
+}
+
 TEST(looks, no_label_lies_on_a_sweet) {
     test_level level;
     const critter& who = level.place(25, 5, 2);
