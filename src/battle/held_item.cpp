@@ -112,10 +112,17 @@ bool held_item::go_To(critter& thief) {
     profile_critter& owner = myCritter.myProfile;
     const bool comesBack = isStolen || owner.yourCritter;
     myCritter.drop_Held_Item();
-    // Its owner has it again: there would be two of it.
-    if (comesBack && thief.myProfile.yourCritter)
+    held_item* const own = thief.get_Held_Item();
+    if (comesBack && thief.myProfile.yourCritter) {
+        // Its owner still has it, knocked off, and takes it up again. With anybody else there would be two of it.
+        if (own && own->dropped && own->myNum == myNum) {
+            own->dropped = false;
+            own->init();
+            thief.set_CritterStats();
+        }
         return true;
-    if (held_item* own = thief.get_Held_Item())
+    }
+    if (own)
         thief.remove_Held_Item(*own);
     std::unique_ptr<held_item> taken = thief.find_Held_Item(myNum);
     taken->isStolen = comesBack;

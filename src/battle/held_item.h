@@ -28,7 +28,7 @@ public:
     double scale(hook which, double x, const question& about);
 
     /// It is knocked off, and the thief has one like it in place of its own. What one of the player's has lost like
-    /// that it has again after the level: nobody else of the player's gets it until then.
+    /// that it can take back, or has again after the level: nobody else of the player's gets it until then.
     bool go_To(critter& thief);
     /// For good, into empty hands.
     bool give_To(critter& who);

@@ -115,6 +115,12 @@ TEST(held_items, that_were_stolen_are_their_owners_again_and_nobody_elses) {
          }},
         {"taken back", [](test_field&, critter& thief, critter& other) { thief.get_Held_Item()->go_To(other); }},
         {"given back", [](test_field&, critter& thief, critter& other) { thief.get_Held_Item()->give_To(other); }},
+        {"taken back by its owner",
+         [](test_field& field, critter& thief, critter&) {
+             critter& owner = *field.get_Tower_List()[0];
+             EXPECT_TRUE(thief.get_Held_Item()->go_To(owner));
+             EXPECT_FALSE(owner.get_Held_Item()->dropped);
+         }},
     };
     for (const auto& [what, happens] : turns) {
         test_field field;
